@@ -21,8 +21,8 @@ const worklets: Plugin = {
   name: 'worklets',
   enforce: 'pre',
   async transform(code, id) {
-    const isOtherLibrary = id.includes('node_modules') && !id.includes('node_modules/react-native-sortables/');
-    if (isOtherLibrary || !/'(react-native-reanimated|worklet)'/.test(code)) return null;
+    const isSkippedLibrary = id.includes('node_modules') && !id.includes('node_modules/react-native-sortables/');
+    if (isSkippedLibrary || !/'(react-native-reanimated|worklet)'/.test(code)) return null;
     const result = await transformAsync(code, {
       filename: id,
       babelrc: false,

@@ -24,7 +24,7 @@ const timeline: Timeline = {
     end: partIndex + 0.5,
   })),
   bars: parts.map((_, index) => ({ index, quarter: index, sec: index })),
-  tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
+  tempos: [{ quarter: 0, microsPerQuarter: 1e6, sec: 0 }],
   endQuarter: parts.length,
   duration: parts.length,
 };

@@ -255,7 +255,7 @@ test('a take with wrong notes gets a lower accuracy than a perfect one', async (
     userSynth.node.connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
-    /** Records two bars at half speed, with every fourth note `pitchOffset` semitones too high. Resolves to the grades. */
+    /** Records two bars at half speed, every fourth note `pitchOffset` semitones too high. Resolves to the grades. */
     async function recordTake(pitchOffset: number) {
       playground.events.splice(0);
       await playground.module.play(1, path);

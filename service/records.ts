@@ -79,7 +79,7 @@ export type Lesson = {
   name: string;
   duration: number;
   /** The lesson itself: a video or a PDF. */
-  main: Material;
+  mainMaterial: Material;
   /** Additional files to download. */
   files: Material[];
 };
@@ -116,7 +116,7 @@ export type Songbook = {
   /** Whether details such as the publisher and the number of pages are missing. */
   lacksDetails: boolean;
   /** Number of ratings with 1, 2, 3, 4 and 5 stars, without those in the database. */
-  stars: number[];
+  ratingCounts: number[];
 };
 
 export type QuizAnswer = { id: number; title: string; value?: string; children?: QuizAnswer[] };

@@ -13,6 +13,6 @@ export function markAsKnownDevice() {
 export function markTipsAsSeen() {
   const key = 'kv/default-persist/score_modules';
   if (window.top !== window || !location.protocol.startsWith('http') || localStorage.getItem(key)) return;
-  const seen = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
-  localStorage.setItem(key, JSON.stringify(seen));
+  const seenTips = { storeVersion: 1, onboarded: true, practiceModeTooltipShown: true, isAutoScrollModalShown: true };
+  localStorage.setItem(key, JSON.stringify(seenTips));
 }

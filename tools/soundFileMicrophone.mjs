@@ -10,23 +10,19 @@
  * before the app starts. Chromium's own option for this doesn't start the file precisely enough to grade the rhythm.
  */
 export function replaceMicrophoneWithSoundFile() {
-  let prepared;
+  let sound;
   globalThis.microphone = {
     tracks: [],
     async prepare({ file, ...performance }) {
       const bytes = file && (await (await fetch(file)).arrayBuffer());
-      prepared = bytes && { ...performance, buffer: await new OfflineAudioContext(1, 1, 44100).decodeAudioData(bytes) };
+      sound = bytes && { ...performance, buffer: await new OfflineAudioContext(1, 1, 44100).decodeAudioData(bytes) };
     },
   };
 
   AudioContext.prototype.createMediaStreamSource = function (stream) {
     microphone.tracks.push(...stream.getTracks());
     const output = new GainNode(this);
-    const {
-      buffer,
-      countIn,
-      wrongPart: [wrongStart, wrongEnd] = [buffer?.duration, buffer?.duration],
-    } = prepared || {};
+    const { buffer, countIn, wrongPart: [wrongStart, wrongEnd] = [buffer?.duration, buffer?.duration] } = sound || {};
     const play = (start, end, detune) => {
       const source = new AudioBufferSourceNode(this, { buffer, detune });
       source.connect(output);

@@ -54,14 +54,14 @@ export function drawStaff({
 /** Draws a note with its head at `x` and `y`. All its lengths are proportional to `size`. */
 export function drawMusicNote(x, y, size, color = pictureColors.ink, { flag = false, up = true } = {}) {
   const stemX = up ? 1.05 : -1.05;
-  const end = up ? -6.2 : 6.2;
-  const curve = up ? 'c.3 2 2.6 2.4 2 5' : 'c.3-2 2.6-2.4 2-5';
+  const stemEndY = up ? -6.2 : 6.2;
+  const flagPath = up ? 'c.3 2 2.6 2.4 2 5' : 'c.3-2 2.6-2.4 2-5';
   return placeShapes(
     x,
     y,
     [
       `<ellipse rx="1.25" ry=".9" transform="rotate(-22)" fill="${color}"/>`,
-      `<path d="M${stemX} ${up ? -0.3 : 0.3}V${end}${flag ? curve : ''}" fill="none" stroke="${color}" stroke-width=".32" stroke-linecap="round"/>`,
+      `<path d="M${stemX} ${up ? -0.3 : 0.3}V${stemEndY}${flag ? flagPath : ''}" fill="none" stroke="${color}" stroke-width=".32" stroke-linecap="round"/>`,
     ],
     { scale: size },
   );

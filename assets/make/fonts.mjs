@@ -42,13 +42,13 @@ const faces = [
 /** Copies complete fonts for PDF scores, because the files that browsers load can't be embedded in a PDF. */
 function copyPrintFonts() {
   const packageFolder = dirname(require.resolve('@expo-google-fonts/tinos/package.json'));
-  const files = {
+  const pathByStyle = {
     normal: '400Regular/Tinos_400Regular.ttf',
     italic: '400Regular_Italic/Tinos_400Regular_Italic.ttf',
     bold: '700Bold/Tinos_700Bold.ttf',
     bolditalic: '700Bold_Italic/Tinos_700Bold_Italic.ttf',
   };
-  for (const [style, filePath] of Object.entries(files))
+  for (const [style, filePath] of Object.entries(pathByStyle))
     copyFileSync(join(packageFolder, filePath), join(targetFolder, `tinos-${style}.ttf`));
   copyFileSync(join(packageFolder, 'LICENSE_FONT'), join(targetFolder, 'tinos.LICENSE.txt'));
 }

@@ -103,10 +103,10 @@ function listenToKeys() {
       // Autofill sends key events without a `key`.
       if (!event.key) return;
       const isBound = !isForBrowser(event) && !!listener?.canHandle(toEvent(event.key));
-      const isFree = !isUsedByControl(event, isBound);
+      const isIgnoredByControl = !isUsedByControl(event, isBound);
       // Text fields always get the key, even if the listener also gets it. Enter, for example, submits the text.
-      const isCaptured = isBound && isFree && !isTextField(event.target);
-      pressedKeys.set(event.code, { receiver: isFree ? listener : undefined, isCaptured });
+      const isCaptured = isBound && isIgnoredByControl && !isTextField(event.target);
+      pressedKeys.set(event.code, { receiver: isIgnoredByControl ? listener : undefined, isCaptured });
       isNavigationKey = !isCaptured && /^(Tab|Arrow)/.test(event.key);
       if (isCaptured) captureEvent(event);
     },

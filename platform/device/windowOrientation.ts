@@ -13,9 +13,9 @@ let { width } = getWindowSize();
 
 globalThis.window?.addEventListener('resize', () => {
   // An on-screen keyboard only changes the height. That doesn't count as turning the device.
-  const isKeyboard = getWindowSize().width === width && isTextField(document.activeElement);
+  const isKeyboardResize = getWindowSize().width === width && isTextField(document.activeElement);
   ({ width } = getWindowSize());
-  if (isKeyboard || isWiderThanHigh() === isLandscape) return;
+  if (isKeyboardResize || isWiderThanHigh() === isLandscape) return;
   isLandscape = !isLandscape;
   listeners.emit();
 });

@@ -412,10 +412,10 @@ export class ScoreSession {
       onPinchEnd: () => {
         emit('onZoomEnd', {});
         const { noteSize } = this.getLayout();
-        const size = this.clampNoteSize(Math.round(noteSize * zoomFactor));
+        const newNoteSize = this.clampNoteSize(Math.round(noteSize * zoomFactor));
         zoomFactor = 1;
-        if (size === noteSize) view.zoom(1);
-        else void this.setNoteSize(size);
+        if (newNoteSize === noteSize) view.zoom(1);
+        else void this.setNoteSize(newNoteSize);
       },
     });
   }

@@ -49,15 +49,15 @@ const daysBetween: Record<Exclude<RepeatType, 'minute'>, number> = { day: 1, wee
  */
 export function getNextRepeatTime(start: number, repeatType: RepeatType, now: number): number {
   if (repeatType === 'minute') return start + (Math.floor((now - start) / minute) + 1) * minute;
-  const getRepeat = (count: number) => {
+  const getRepeatTime = (count: number) => {
     const date = new Date(start);
     return date.setDate(date.getDate() + count * daysBetween[repeatType]);
   };
   const elapsedIntervals = Math.floor((now - start) / (daysBetween[repeatType] * day));
   // If the first repeat is more than two intervals away, it was set while the clock was ahead. Count back from there.
   let count = elapsedIntervals < -2 ? elapsedIntervals : Math.max(elapsedIntervals, 0);
-  while (getRepeat(count) <= now) count++;
-  return getRepeat(count);
+  while (getRepeatTime(count) <= now) count++;
+  return getRepeatTime(count);
 }
 
 const tapListeners =
@@ -80,9 +80,9 @@ function getDueTime({ start, repeatType, seen }: StoredNotification) {
   if (!repeatType) return startTime;
   const now = Date.now();
   // Skip repeats from before today, which are no longer useful.
-  const today = new Date(now).setHours(0, -1, 0, 0);
-  const hasClockRunAhead = seen > now + minute;
-  return getNextRepeatTime(startTime, repeatType, hasClockRunAhead ? today : Math.max(seen, today));
+  const endOfYesterday = new Date(now).setHours(0, -1, 0, 0);
+  const wasClockAhead = seen > now + minute;
+  return getNextRepeatTime(startTime, repeatType, wasClockAhead ? endOfYesterday : Math.max(seen, endOfYesterday));
 }
 
 const isDue = (entry: StoredNotification) => getDueTime(entry) <= Date.now();

@@ -12,7 +12,7 @@ function swallowNextClick() {
   setTimeout(() => window.removeEventListener('click', swallowClick, { capture: true }));
 }
 
-function startDrag(shelf: Element, startEvent: PointerEvent) {
+function listenToDrag(shelf: Element, startEvent: PointerEvent) {
   const startScrollLeft = shelf.scrollLeft;
   const controller = new AbortController();
   let isDragging = false;
@@ -39,6 +39,6 @@ export function enableMouseDragOnShelves() {
   window.addEventListener('pointerdown', (event) => {
     const shelf =
       event.pointerType === 'mouse' && event.button === 0 && (event.target as Element).closest(shelfSelector);
-    if (shelf && shelf.scrollWidth > shelf.clientWidth) startDrag(shelf, event);
+    if (shelf && shelf.scrollWidth > shelf.clientWidth) listenToDrag(shelf, event);
   });
 }

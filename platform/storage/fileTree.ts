@@ -70,10 +70,10 @@ export async function getFile(path: string): Promise<File> {
   return new File([bytes], getName(entry.path), { lastModified: entry.mtime });
 }
 
-/** Writes a file in one step, so that readers never get a part of it. If `source` can't be read, nothing changes. */
-export async function putFile(path: string, source: Blob): Promise<void> {
+/** Writes a file in one step, so that readers never get a part of it. If `content` can't be read, nothing changes. */
+export async function putFile(path: string, content: Blob): Promise<void> {
   const normalizedPath = normalizePath(path);
-  const bytes = await source.arrayBuffer();
+  const bytes = await content.arrayBuffer();
   const entry = { path: normalizedPath, isFile: true, size: bytes.byteLength, mtime: Date.now() };
   await changeRecords([normalizedPath], (records) => putEntry(records, entry, bytes));
 }

@@ -60,10 +60,10 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     document.addEventListener('click', rememberControl, true);
     // Take the focus from an element around this area before a press. Otherwise, the focus would move during the press
     // and cancel it.
-    const takeFocusFirst = () => {
+    const handlePointerDown = () => {
       if (document.activeElement?.contains(area)) area.focus({ preventScroll: true });
     };
-    area.addEventListener('pointerdown', takeFocusFirst, true);
+    area.addEventListener('pointerdown', handlePointerDown, true);
     let frameId = 0;
     const takeFocus = (deadline: number) => {
       frameId = requestAnimationFrame(() => {
@@ -88,7 +88,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     return () => {
       document.removeEventListener('focusin', rememberControl);
       document.removeEventListener('click', rememberControl, true);
-      area.removeEventListener('pointerdown', takeFocusFirst, true);
+      area.removeEventListener('pointerdown', handlePointerDown, true);
       document.removeEventListener('close', handleClose, true);
       cancelAnimationFrame(frameId);
       // Make the area inert, because it may still be visible during its closing animation.

@@ -23,7 +23,7 @@ export function openStream(
   let selectedHeight: number | undefined;
   let isClosed = false;
   let hasStarted = false;
-  let wasRecovered = false;
+  let hasTriedRecovery = false;
   let outageTimer: ReturnType<typeof setInterval> | undefined;
 
   function applyHeight() {
@@ -82,8 +82,8 @@ export function openStream(
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
       if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return watchOutage();
       if (!fatal) return;
-      if (type !== Player.ErrorTypes.MEDIA_ERROR || wasRecovered) return handleFailure();
-      wasRecovered = true;
+      if (type !== Player.ErrorTypes.MEDIA_ERROR || hasTriedRecovery) return handleFailure();
+      hasTriedRecovery = true;
       hls?.recoverMediaError();
     });
     video.addEventListener('loadedmetadata', startPlayback);

@@ -7,20 +7,20 @@ const redrawDelay = 150;
 
 /** Keeps a page drawn in its current size while it's in or near the visible area. Returns a cleanup function. */
 function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: number, onDrawn: () => void) {
-  let stop = () => {};
+  let stopDrawing = () => {};
   let redrawTimer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
   let isNear = false;
 
   function drawPage() {
     if (!isNear || drawnWidth === canvas.clientWidth) return;
-    stop();
+    stopDrawing();
     drawnWidth = canvas.clientWidth;
-    stop = pdf.draw(pageNumber, canvas, onDrawn);
+    stopDrawing = pdf.draw(pageNumber, canvas, onDrawn);
   }
 
   function clearPage() {
-    stop();
+    stopDrawing();
     drawnWidth = canvas.width = canvas.height = 0;
   }
 
@@ -42,7 +42,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
     visibilityObserver.disconnect();
     resizeObserver.disconnect();
     clearTimeout(redrawTimer);
-    stop();
+    stopDrawing();
   };
 }
 

@@ -48,9 +48,9 @@ interface PdfViewProps {
 
 /** Returns the number of the page in the middle of the view. */
 function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }: HTMLElement) {
-  const isBefore = ({ offsetLeft, offsetTop }: HTMLElement) =>
+  const isBeforeMiddle = ({ offsetLeft, offsetTop }: HTMLElement) =>
     offsetLeft <= scrollLeft + clientWidth / 2 && offsetTop <= scrollTop + clientHeight / 2;
-  return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(isBefore) + 1);
+  return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(isBeforeMiddle) + 1);
 }
 
 const isMagnified = ({ style }: HTMLElement) => style.scrollSnapType === 'none';
@@ -82,7 +82,7 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
 
 /** Returns a function that scrolls to a page. Also keeps `page` in view when the direction or the width changes. */
 function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
-  const setPage = useCallback(
+  const scrollToPage = useCallback(
     (pageNumber: number) => {
       const target = scroller.current?.children[pageNumber - 1] as HTMLElement | undefined;
       if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
@@ -90,20 +90,20 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
     [scroller],
   );
 
-  useLayoutEffect(() => setPage(page.current), [horizontal, page, setPage]);
+  useLayoutEffect(() => scrollToPage(page.current), [horizontal, page, scrollToPage]);
   useEffect(() => {
     const view = scroller.current;
     if (!view) return undefined;
     let width = view.clientWidth;
     const observer = new ResizeObserver(() => {
-      if (view.clientWidth !== width) setPage(page.current);
+      if (view.clientWidth !== width) scrollToPage(page.current);
       width = view.clientWidth;
     });
     observer.observe(view);
     return () => observer.disconnect();
-  }, [scroller, page, setPage]);
+  }, [scroller, page, scrollToPage]);
 
-  return setPage;
+  return scrollToPage;
 }
 
 /**
@@ -114,18 +114,18 @@ function useWheel(
   scroller: RefObject<HTMLElement | null>,
   page: RefObject<number>,
   horizontal: boolean,
-  setPage: (page: number) => void,
+  scrollToPage: (page: number) => void,
 ) {
   useEffect(() => {
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
     const handleWheelSwipe = createWheelSwipeHandler(view, (direction) =>
-      setPage(page.current + (direction === 'left' ? 1 : -1)),
+      scrollToPage(page.current + (direction === 'left' ? 1 : -1)),
     );
     const handleWheel = (event: WheelEvent) => isMagnified(view) || handleWheelSwipe(event);
     view.addEventListener('wheel', handleWheel, { passive: false });
     return () => view.removeEventListener('wheel', handleWheel);
-  }, [scroller, page, horizontal, setPage]);
+  }, [scroller, page, horizontal, scrollToPage]);
 }
 
 /** Time in ms without movement after which the pages count as still. */
@@ -139,14 +139,14 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
   useEffect(() => {
     const view = scroller.current;
     if (!view || !horizontal) return undefined;
-    let shownPage = page.current;
+    let previousPage = page.current;
     let scrollEndTimer: ReturnType<typeof setTimeout>;
     let isTouched = false;
     function handleScrollEnd() {
       // Don't scroll while a finger holds the page, or the browser would stop turning it halfway.
       if (isTouched) return;
-      if (shownPage !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
-      shownPage = page.current;
+      if (previousPage !== page.current && !isMagnified(view!)) view!.scrollTo({ top: 0, behavior: 'smooth' });
+      previousPage = page.current;
     }
     function restartTimer() {
       clearTimeout(scrollEndTimer);
@@ -187,18 +187,18 @@ export function PdfView(props: PdfViewProps) {
   const page = useRef(1);
   /** The view's size when the PDF was opened, as reported by `onLoadComplete`. */
   const size = useRef({ width: 1, height: 1 });
-  const setPage = usePageTurning(scroller, page, horizontal);
+  const scrollToPage = usePageTurning(scroller, page, horizontal);
   useTopOfPage(scroller, page, horizontal);
-  useWheel(scroller, page, horizontal, setPage);
+  useWheel(scroller, page, horizontal, scrollToPage);
   useImperativeHandle(
     ref,
     () => ({
       setPage(pageNumber) {
-        if (scroller.current?.childElementCount) setPage(pageNumber);
+        if (scroller.current?.childElementCount) scrollToPage(pageNumber);
         else page.current = pageNumber;
       },
     }),
-    [setPage],
+    [scrollToPage],
   );
 
   useEffect(() => {
@@ -206,9 +206,9 @@ export function PdfView(props: PdfViewProps) {
     const { clientWidth: width, clientHeight: height } = scroller.current;
     size.current = { width, height };
     page.current = Math.min(page.current, pdf.pageCount);
-    setPage(page.current);
+    scrollToPage(page.current);
     return () => void (page.current = 1);
-  }, [pdf, setPage]);
+  }, [pdf, scrollToPage]);
 
   const reportedPdf = useRef<PdfDocument>(undefined);
   function handleDrawn(pageNumber: number) {

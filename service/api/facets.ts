@@ -8,13 +8,13 @@ export type Facet<T> = { choices: Choice[]; matches: (entry: T, id: string) => b
 export function filterByFacets<T>(entries: T[], facets: Record<string, Facet<T>>, params: Params) {
   const filters = Object.entries(facets).map(([name, { matches }]) => ({
     name,
-    fits: matches,
+    matches,
     ids: params.list(name, 100),
   }));
-  const filterEntries = (exceptFor?: string) =>
+  const filterEntries = (ignoredFacet?: string) =>
     entries.filter((entry) =>
       filters.every(
-        ({ name, fits: matches, ids }) => name === exceptFor || !ids.length || ids.some((id) => matches(entry, id)),
+        ({ name, matches, ids }) => name === ignoredFacet || !ids.length || ids.some((id) => matches(entry, id)),
       ),
     );
   return {

@@ -7,8 +7,8 @@ const [ivLength, tagLength] = [12, 16];
 export function encryptText(text: string, secret: Buffer): string {
   const iv = randomBytes(ivLength);
   const cipher = createCipheriv(algorithm, secret, iv);
-  const content = Buffer.concat([cipher.update(text), cipher.final()]);
-  return Buffer.concat([iv, cipher.getAuthTag(), content]).toString('base64');
+  const ciphertext = Buffer.concat([cipher.update(text), cipher.final()]);
+  return Buffer.concat([iv, cipher.getAuthTag(), ciphertext]).toString('base64');
 }
 
 /** Returns undefined if the text was encrypted with another secret. */

@@ -37,8 +37,8 @@ async function getRequestContent({ req, var: { query } }: Call) {
 function storeResult(result: Omit<NewRow<'answers'>, 'date'>) {
   executeUpdate(db.deleteFrom('answers').where('date', '<=', getUnixTime() - LIFETIME));
   executeUpdate(db.replaceInto('answers').values({ date: getUnixTime(), ...result }));
-  const latest = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
-  executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latest, '-', MAX_RESPONSES)));
+  const latestNumber = db.selectFrom('answers').select(({ fn }) => fn.max('n').as('n'));
+  executeUpdate(db.deleteFrom('answers').where('n', '<=', ({ eb }) => eb(latestNumber, '-', MAX_RESPONSES)));
 }
 
 /** Responds to a successful change. A repeat with the same `Idempotency-Key` gets this response and changes nothing. */

@@ -29,9 +29,9 @@ const getNowInSeconds = () => Math.floor(Date.now() / 1000);
 const encodeJson = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
 
 /** Signs a token synchronously, so that it can be created in the same transaction as the user. */
-function signToken(content: object): string {
-  const text = `${encodeJson({ alg: 'HS256', typ: 'JWT' })}.${encodeJson(content)}`;
-  return `${text}.${createHmac('sha256', getKey()).update(text).digest('base64url')}`;
+function signToken(payload: object): string {
+  const unsignedToken = `${encodeJson({ alg: 'HS256', typ: 'JWT' })}.${encodeJson(payload)}`;
+  return `${unsignedToken}.${createHmac('sha256', getKey()).update(unsignedToken).digest('base64url')}`;
 }
 
 const HOUR = 3600;
@@ -64,9 +64,9 @@ export function createTokenPair(
 }
 
 async function readToken(token: string, use: TokenUse, shouldCheckExpiry = true) {
-  const content = await verify(token, getKey(), { alg: 'HS256', exp: shouldCheckExpiry }).catch(() => undefined);
-  if (content?.['use'] !== use) return undefined;
-  return { subject: String(content['sub']), id: String(content['jti']), expiry: Number(content.exp) };
+  const payload = await verify(token, getKey(), { alg: 'HS256', exp: shouldCheckExpiry }).catch(() => undefined);
+  if (payload?.['use'] !== use) return undefined;
+  return { subject: String(payload['sub']), id: String(payload['jti']), expiry: Number(payload.exp) };
 }
 
 /** Returns the tracking id of an access token's user, even if the token has expired or the account is deleted. */
@@ -78,10 +78,10 @@ export const isLockedSampleUser = (c: Call, user: User) => c.var.isShared && isS
 const createSessionEndedError = () => new ErrorResponse(401, 'The session has ended');
 
 async function readValidToken(c: Call, token: string, use: TokenUse) {
-  const content = await readToken(token, use);
-  const user = content && queryFirstRow(db.selectFrom('users').selectAll().where('trackingId', '=', content.subject));
-  if (!content || !user || isLockedSampleUser(c, user)) throw createSessionEndedError();
-  return { user, ...content };
+  const claims = await readToken(token, use);
+  const user = claims && queryFirstRow(db.selectFrom('users').selectAll().where('trackingId', '=', claims.subject));
+  if (!claims || !user || isLockedSampleUser(c, user)) throw createSessionEndedError();
+  return { user, ...claims };
 }
 
 /** Finds a token pair from a refresh if neither of its tokens has been used yet. */
@@ -104,9 +104,9 @@ function deleteExpiredTokens() {
 /** Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. */
 export async function refreshTokens(c: Call, refreshToken: string) {
   const { user, id, expiry } = await readValidToken(c, refreshToken, 'refresh');
-  const jti = createHash('sha256').update(id).digest('base64url');
+  const newPairId = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
-  if (isSpent && !findUnusedPair(jti)) throw createSessionEndedError();
+  if (isSpent && !findUnusedPair(newPairId)) throw createSessionEndedError();
 
   // Sessions have a limit of their own, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);
@@ -114,7 +114,7 @@ export async function refreshTokens(c: Call, refreshToken: string) {
     deleteExpiredTokens();
     executeUpdate(db.replaceInto('spentTokens').values({ id, expiry }));
     deletePair(id);
-    executeUpdate(db.replaceInto('unusedPairs').values({ id: jti, date: expiry }));
+    executeUpdate(db.replaceInto('unusedPairs').values({ id: newPairId, date: expiry }));
   });
-  return createTokenPair(user, { jti });
+  return createTokenPair(user, { jti: newPairId });
 }

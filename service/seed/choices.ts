@@ -15,8 +15,8 @@ const groups: Record<string, string[]> = {
 };
 
 const toTitle = (name: string) => {
-  const words = name.replaceAll('.', ' ');
-  return words.charAt(0).toUpperCase() + words.slice(1);
+  const spacedName = name.replaceAll('.', ' ');
+  return spacedName.charAt(0).toUpperCase() + spacedName.slice(1);
 };
 
 export const instruments: (Choice & { key?: string })[] = [

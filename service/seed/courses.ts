@@ -36,12 +36,12 @@ function readMaterial(id: number, line: string): Material {
 function readLesson(id: number, text: string): Lesson {
   const [line = '', ...fileLines] = text.split('\n');
   const [, name = line, minutes, seconds] = /^(.*) (\d+):(\d\d)$/.exec(line) ?? [];
-  const main = readMaterial(id * 10, name);
+  const mainMaterial = readMaterial(id * 10, name);
   return {
     id,
-    name: main.name.replace(/\.pdf$/, ''),
+    name: mainMaterial.name.replace(/\.pdf$/, ''),
     duration: minutes ? Number(minutes) * 60 + Number(seconds) : SHEET_SECONDS,
-    main,
+    mainMaterial,
     files: fileLines.map((fileLine, i) => readMaterial(id * 10 + i + 1, fileLine)),
   };
 }

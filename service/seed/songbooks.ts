@@ -176,7 +176,7 @@ function createSongbook([name, isIncluded, description]: Row, topic: string, id:
     publisher: publishers[id % publishers.length]!,
     isbn: createIsbn(id),
     lacksDetails,
-    stars: id === FIRST_ID ? [0, 1, 1, 3, 7] : lacksDetails ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
+    ratingCounts: id === FIRST_ID ? [0, 1, 1, 3, 7] : lacksDetails ? [0, 0, 0, 0, 0] : [0, id % 2, id % 3, 2 + (id % 7), 3 + (id % 11)],
   };
 }
 

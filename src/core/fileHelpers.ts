@@ -56,10 +56,10 @@ async function downloadAtomically({ toFile, ...options }: DownloadOptions): Prom
   const partialPath = `${toFile}.part`;
   try {
     if (!options.fromUrl) throw new Error('There is no address');
-    const data = await fileSystem.downloadFile({ ...options, toFile: partialPath });
-    if (data.statusCode !== 200) throw new Error(`Status ${data.statusCode}`);
+    const result = await fileSystem.downloadFile({ ...options, toFile: partialPath });
+    if (result.statusCode !== 200) throw new Error(`Status ${result.statusCode}`);
     await fileSystem.moveFile(partialPath, toFile);
-    return { type: 'success', data };
+    return { type: 'success', data: result };
   } catch (error) {
     await fileSystem.delete(partialPath).catch(() => {});
     return {

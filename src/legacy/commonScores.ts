@@ -171,14 +171,18 @@ export const ExploreReducer = createLegacyReducer(
       const removeScore = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
       const scores = removeScore(state.scores);
       const libraryScores = removeScore(state.libraryScores);
-      const items = removeScore(state.personalScores.items);
+      const personalScores = removeScore(state.personalScores.items);
       const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
       return {
         scores: legacyUtils.makeIndexed(scores),
         lastPageIndex: countWholePages(state.lastPageIndex, scores),
         libraryScores: legacyUtils.makeIndexed(libraryScores),
         libraryLastPageIndex: countWholePages(state.libraryLastPageIndex, libraryScores),
-        personalScores: { ...state.personalScores, page: countWholePages(state.personalScores.page, items), items },
+        personalScores: {
+          ...state.personalScores,
+          page: countWholePages(state.personalScores.page, personalScores),
+          items: personalScores,
+        },
         recentlyScores: removeScore(state.recentlyScores),
         droppedScores: [...state.droppedScores, scoreId],
         hubScores: Object.fromEntries(hubs),

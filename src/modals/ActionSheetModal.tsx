@@ -73,8 +73,8 @@ const selfScrollingTypes = new Set<ActionSheetType>([ActionSheetTypes.FILTERS, A
 /** Returns the label for screen readers. If a list starts with a text, that's its title. Sort options have none. */
 function getLabel(state: RootState) {
   const type = getActionSheetModalType(state);
-  const title = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
-  return typeof title === 'string' ? title : translate(labels[type] ?? 'actions.more');
+  const firstItem = type === ActionSheetTypes.ITEMS && getActionSheetModalItems(state)?.[0];
+  return typeof firstItem === 'string' ? firstItem : translate(labels[type] ?? 'actions.more');
 }
 
 function close() {

@@ -63,65 +63,65 @@ function createSubtitle({ parts: partCount, comments_count: commentCount, user }
 const getPreviewUrl = ({ thumbnails }: ApiScore) =>
   thumbnails?.[deviceConstants.isTablet ? 'large' : 'small']?.replace(/\?.*$/s, '').replace(/x\d{3,}$/, '') ?? null;
 
-const readScore = (source: ApiScore) => {
-  const profile = processUserInfo(source.user);
+const readScore = (score: ApiScore) => {
+  const profile = processUserInfo(score.user);
   return {
     isOffline: false,
     isDownloadable: true,
     profile: profile ?? undefined,
-    id: source.id,
-    revision: source.revision_id,
-    idAnalytics: source.id_analytics,
-    title: source.title,
-    description: source.description || source.truncated_description || '',
-    license: source.license,
+    id: score.id,
+    revision: score.revision_id,
+    idAnalytics: score.id_analytics,
+    title: score.title,
+    description: score.description || score.truncated_description || '',
+    license: score.license,
     /** 0 means public. */
-    privacy: source.is_private,
-    keysig: source.keysig,
-    duration: source.duration,
-    measures: source.measures,
-    partsCount: source.parts,
-    shareUrl: source.url,
+    privacy: score.is_private,
+    keysig: score.keysig,
+    duration: score.duration,
+    measures: score.measures,
+    partsCount: score.parts,
+    shareUrl: score.url,
     /** Times are in seconds. */
-    dateCreated: source.date_created,
-    dateUpdated: source.date_updated,
-    addedAt: source.date_created,
-    lastTouchedAt: source.addedToFavoritesAt || source.date_updated,
-    authorId: source.user?.id,
-    authorName: source.user?.name ?? profile?.firstName,
-    authorImage: source.user?.image ?? profile?.avatarUrl,
-    rating: source.rating?.rating,
-    ratingCount: source.rating?.count,
-    userRating: source.rating?.user_rating,
-    subtitle: createSubtitle(source),
-    previewImageUrl: getPreviewUrl(source),
-    largePreviewUrl: source.thumbnails?.large,
-    commentsCount: source.comments_count,
-    favoriteCount: source.favorite_count,
-    pagesCount: source.pages_count,
-    hits: source.hits,
-    instruments: Array.isArray(source.instruments) ? source.instruments : [],
-    instrumentations: Array.isArray(source.instrumentations)
-      ? source.instrumentations.filter((entry) => entry?.is_active).map(({ name }) => name)
+    dateCreated: score.date_created,
+    dateUpdated: score.date_updated,
+    addedAt: score.date_created,
+    lastTouchedAt: score.addedToFavoritesAt || score.date_updated,
+    authorId: score.user?.id,
+    authorName: score.user?.name ?? profile?.firstName,
+    authorImage: score.user?.image ?? profile?.avatarUrl,
+    rating: score.rating?.rating,
+    ratingCount: score.rating?.count,
+    userRating: score.rating?.user_rating,
+    subtitle: createSubtitle(score),
+    previewImageUrl: getPreviewUrl(score),
+    largePreviewUrl: score.thumbnails?.large,
+    commentsCount: score.comments_count,
+    favoriteCount: score.favorite_count,
+    pagesCount: score.pages_count,
+    hits: score.hits,
+    instruments: Array.isArray(score.instruments) ? score.instruments : [],
+    instrumentations: Array.isArray(score.instrumentations)
+      ? score.instrumentations.filter((entry) => entry?.is_active).map(({ name }) => name)
       : [],
-    genres: source.genres,
-    artistId: source.artist_id,
-    artistName: source.artist_name,
-    songId: source.song_id,
-    songName: source.song_name,
-    publisher: source.publisher ? { publisherId: source.publisher_id, publisherTitle: source.publisher_title } : null,
-    isOfficial: source.is_official,
-    score_blocked_by_country: source.score_blocked_by_country,
-    isOrigin: source.is_origin,
-    hasCustomVideo: source.has_custom_video === 1,
-    hasCustomAudio: source.has_custom_audio === 1,
-    isPurchased: source.is_purchased,
-    mobile_app_web: source.mobile_app_web,
-    complexity: source.complexity,
-    isFavorite: source.is_favorite,
-    isPdf: Boolean(source.is_pdf),
-    scoreComment: source.score_comment
-      ? { body: source.score_comment.body, user: { image: source.score_comment.user?.image } }
+    genres: score.genres,
+    artistId: score.artist_id,
+    artistName: score.artist_name,
+    songId: score.song_id,
+    songName: score.song_name,
+    publisher: score.publisher ? { publisherId: score.publisher_id, publisherTitle: score.publisher_title } : null,
+    isOfficial: score.is_official,
+    score_blocked_by_country: score.score_blocked_by_country,
+    isOrigin: score.is_origin,
+    hasCustomVideo: score.has_custom_video === 1,
+    hasCustomAudio: score.has_custom_audio === 1,
+    isPurchased: score.is_purchased,
+    mobile_app_web: score.mobile_app_web,
+    complexity: score.complexity,
+    isFavorite: score.is_favorite,
+    isPdf: Boolean(score.is_pdf),
+    scoreComment: score.score_comment
+      ? { body: score.score_comment.body, user: { image: score.score_comment.user?.image } }
       : undefined,
   };
 };
@@ -136,10 +136,10 @@ interface ScoreExtras {
 /** Record of a score. It only has plain fields, so lists and screens can copy it with `{ ...score }`. */
 export type VLScore = ReturnType<typeof readScore> & ScoreExtras;
 export const VLScore = class {
-  constructor(source: ApiScore) {
-    Object.assign(this, readScore(source));
+  constructor(score: ApiScore) {
+    Object.assign(this, readScore(score));
   }
-} as new (source: ApiScore) => VLScore;
+} as new (score: ApiScore) => VLScore;
 
 const isNumber = (value: unknown) => typeof value === 'number' && Boolean(value);
 const isText = (value: unknown) => typeof value === 'string' && value !== '';

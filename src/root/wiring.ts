@@ -22,7 +22,7 @@ setDebugLogger(requestLogger);
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildTimeConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setExtraPeriodicTask(() => void updateRecentlyScores());
-onUserLeave((isInOtherTab) => !isInOtherTab && void clearCachesDirectory());
+onUserLeave((isFromOtherTab) => !isFromOtherTab && void clearCachesDirectory());
 onStorageError((error) => {
   sendMessage('storage', error);
   void alertOnceIfNotStored(error);

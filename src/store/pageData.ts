@@ -11,7 +11,7 @@ export const useConvertSplashData = <Value>(convert: TDataConverter<Value>) =>
   useState(() => convert(getHostPageData()?.store.splash ?? {}))[0];
 
 export function convertPageData<Value, Extra>(convert: TDataConverter<Value, Extra>, extra?: Extra) {
-  const host = getHostPageData();
-  if (!host) throw new Error('No page embeds the app.');
-  return convert(host.store.page.data, extra);
+  const hostPage = getHostPageData();
+  if (!hostPage) throw new Error('No page embeds the app.');
+  return convert(hostPage.store.page.data, extra);
 }

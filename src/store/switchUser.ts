@@ -4,12 +4,12 @@ import { getPersistStorageUser, globalStorage, moveGuestValuesTo, setPersistStor
 
 /** How many users have left since the app started. If this changes during an operation, the operation is outdated. */
 let leaveCount = 0;
-type Listener = (isInOtherTab: boolean) => void;
+type Listener = (isFromOtherTab: boolean) => void;
 const listeners = new Set<Listener>();
 
 /**
  * Calls `listener` when a user leaves. The storage is already that of the next user, but the store isn't reset yet. If
- * `isInOtherTab` is true, the user has left in another tab, and the device may already contain the next user's data.
+ * `isFromOtherTab` is true, the user has left in another tab, and the device may already contain the next user's data.
  * Returns a cleanup function.
  */
 export function onUserLeave(listener: Listener) {
@@ -35,11 +35,11 @@ export const switchUser =
     if (nextUserId === previousUserId) return;
     if (nextUserId && !previousUserId) moveGuestValuesTo(nextUserId);
     setPersistStorageUser(nextUserId);
-    const isInOtherTab = globalStorage.get('currentUserId') === nextUserId;
-    if (!isInOtherTab) globalStorage.set('currentUserId', nextUserId);
+    const isFromOtherTab = globalStorage.get('currentUserId') === nextUserId;
+    if (!isFromOtherTab) globalStorage.set('currentUserId', nextUserId);
     if (previousUserId) {
       leaveCount++;
-      listeners.forEach((listener) => listener(isInOtherTab));
+      listeners.forEach((listener) => listener(isFromOtherTab));
       dispatch(resetUserState());
     }
     dispatch(reloadPersistedState());

@@ -29,14 +29,14 @@ const phoneSize = { width: 390, height: 844 };
 /** Runs `work` in a browser with a profile. Like a phone's browser, it caches compiled code for the next page. */
 export async function withPhoneBrowser(work) {
   const profileFolder = mkdtempSync(join(tmpdir(), 'phone-'));
-  const phone = await chromium.launchPersistentContext(profileFolder, {
+  const browser = await chromium.launchPersistentContext(profileFolder, {
     executablePath: findChromium(),
     viewport: phoneSize,
   });
   try {
-    await work(phone);
+    await work(browser);
   } finally {
-    await phone.close();
+    await browser.close();
     rmSync(profileFolder, { recursive: true, maxRetries: 9 });
   }
 }

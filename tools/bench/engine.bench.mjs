@@ -8,7 +8,7 @@ export default async function benchEngine(browser, address) {
   await page.goto(address + (await buildSeparatePage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
   const { longestTask, waits } = await page.evaluate(measureNotation);
-  const sound = await page.evaluate(measureSound);
+  const soundTimes = await page.evaluate(measureSound);
   const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const rejectionTime = await page.evaluate(measureRejection, Buffer.from(zipBomb).toString('base64'));
   await page.close();
@@ -21,8 +21,8 @@ export default async function benchEngine(browser, address) {
       }),
     ),
     createLongTaskResult('Longest task during all of this', longestTask),
-    createBenchmarkResult('Delay of a note', sound.delay, { digits: 1, limit: 5 }),
-    createBenchmarkResult('From pausing to silence', sound.silentAfter, { limit: 100 }),
+    createBenchmarkResult('Delay of a note', soundTimes.delay, { digits: 1, limit: 5 }),
+    createBenchmarkResult('From pausing to silence', soundTimes.silentAfter, { limit: 100 }),
     createBenchmarkResult('Rejecting a malicious file', rejectionTime, { limit: 2000 }),
   ];
 }
@@ -89,14 +89,14 @@ async function measureRejection(base64) {
 async function measureSound() {
   const { engine, Synth } = playground;
   const rate = 48000;
-  const offline = new OfflineAudioContext(2, rate * 2, rate);
-  const synth = await Synth.start(offline);
-  synth.node.connect(offline.destination);
+  const offlineContext = new OfflineAudioContext(2, rate * 2, rate);
+  const synth = await Synth.start(offlineContext);
+  synth.node.connect(offlineContext.destination);
   const clickTimes = [0.4, 0.9, 1.4];
   for (const start of clickTimes) synth.play({ channel: 9, pitch: 75, velocity: 127, start, end: start + 0.05 });
   // `loadBank` resolves after the synthesizer has received the clicks.
   await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
-  const samples = (await offline.startRendering()).getChannelData(0);
+  const samples = (await offlineContext.startRendering()).getChannelData(0);
   const findOnset = (from) =>
     samples.findIndex((value, i) => i >= (from - 0.1) * rate && Math.abs(value) > 0.01) / rate;
   const delay = Math.max(...clickTimes.map((time) => Math.abs(findOnset(time) - time) * 1000));

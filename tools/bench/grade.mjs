@@ -162,7 +162,7 @@ function createExcerpt(piece, bpm) {
 /** Creates a timeline in which a quarter note lasts one second. Delays all notes by `LEAD` seconds. */
 const createTimeline = (notes) => ({
   bars: [],
-  tempos: [{ quarter: 0, perQuarter: 1e6, sec: 0 }],
+  tempos: [{ quarter: 0, microsPerQuarter: 1e6, sec: 0 }],
   duration: LENGTH,
   notes: notes.map(({ sec, end, ...note }) => ({
     ...note,

@@ -20,10 +20,10 @@ export default async function benchPractice(browser, address) {
   for (const script of [markTipsAsSeen, skipPracticeSetup, replaceMicrophoneWithSoundFile])
     await page.addInitScript(script);
   const getButton = (name) => page.getByRole('button', { name, exact: true });
-  const infoResponse = page.waitForResponse('**/score/info*');
+  const infoResponsePromise = page.waitForResponse('**/score/info*');
   await page.goto(`${address}/?link=vellora://score/1001`);
   await page.evaluate(() => __device.permission('microphone', 'granted'));
-  const mp3Url = (await (await infoResponse).json()).urls.mp3;
+  const mp3Url = (await (await infoResponsePromise).json()).urls.mp3;
   await page.evaluate((performance) => microphone.prepare(performance), { file: mp3Url, countIn: (8 * 60) / 92 });
   await getButton('Practice Mode').click();
   await getButton('Record').click();

@@ -29,9 +29,9 @@ export default async function benchScores(browser, address) {
     firstTimes.push(await openScore(page, index));
     cachedTimes.push(await openScore(page, index));
   }
-  const before = await getMemory();
+  const memoryBefore = await getMemory();
   for (let index = 5; index < 5 + scoreCount; index++) await openScore(page, index);
-  const after = await getMemory();
+  const memoryAfter = await getMemory();
   await page.close();
 
   const note = `slowest of ${firstTimes.length}`;
@@ -41,13 +41,20 @@ export default async function benchScores(browser, address) {
       note,
     }),
     createBenchmarkResult('From tapping a score to its notes, cached', Math.max(...cachedTimes), { limit: 800, note }),
-    createBenchmarkResult(`Memory after ${scoreCount} more scores, compared to before`, after.MB / before.MB, {
-      unit: '×',
-      digits: 2,
-      limit: 1.2,
-      note: `${after.MB.toFixed(1)} MB vs. ${before.MB.toFixed(1)} MB`,
+    createBenchmarkResult(
+      `Memory after ${scoreCount} more scores, compared to before`,
+      memoryAfter.MB / memoryBefore.MB,
+      {
+        unit: '×',
+        digits: 2,
+        limit: 1.2,
+        note: `${memoryAfter.MB.toFixed(1)} MB vs. ${memoryBefore.MB.toFixed(1)} MB`,
+      },
+    ),
+    createBenchmarkResult('Elements in the page', memoryAfter.elements, {
+      unit: '',
+      note: `${memoryBefore.elements} before`,
     }),
-    createBenchmarkResult('Elements in the page', after.elements, { unit: '', note: `${before.elements} before` }),
   ];
 }
 

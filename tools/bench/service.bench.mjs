@@ -14,8 +14,8 @@ async function measureTime(work) {
 /** Returns a function that sends API requests with a valid key. */
 function createClient(address) {
   const date = new Date();
-  const key = createHash('sha256').update(`bench:${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`);
-  const headers = { 'X-VL-CLIENT-ID': 'bench', 'X-VL-API-KEY': key.digest('hex') };
+  const hash = createHash('sha256').update(`bench:${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`);
+  const headers = { 'X-VL-CLIENT-ID': 'bench', 'X-VL-API-KEY': hash.digest('hex') };
   return (method, path, form) =>
     fetch(`${address}/v2${path}`, { method, headers, body: form && new URLSearchParams(form) }).then((response) =>
       response.json(),
@@ -52,11 +52,11 @@ function fillDatabase({ DATA_DIR }) {
 }
 
 /** Alternates between both services, so that the machine's load affects them equally. Returns both median times. */
-async function measureAlternately(count, [fresh, full], work) {
+async function measureAlternately(count, [first, second], work) {
   const times = [[], []];
   for (let i = 0; i < count; i++) {
-    times[0].push(await work(fresh, i));
-    times[1].push(await work(full, i));
+    times[0].push(await work(first, i));
+    times[1].push(await work(second, i));
   }
   return times.map(median);
 }
@@ -96,7 +96,7 @@ const withComments = 'with 100,000 comments';
 
 async function benchRequests(services, address) {
   const clients = services.map((service) => createClient(service.address));
-  const [fresh, full] = await Promise.all(clients.map(signIn));
+  const [freshClient, fullClient] = await Promise.all(clients.map(signIn));
   const measureGet = (path) => measureAlternately(200, clients, (send) => measureTime(() => send('GET', path)));
   const addComment = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
 
@@ -111,7 +111,7 @@ async function benchRequests(services, address) {
     ),
     createComparison(
       `Deleting a comment ${withComments}`,
-      await measureAlternately(100, [fresh, full], async (send, i) => {
+      await measureAlternately(100, [freshClient, fullClient], async (send, i) => {
         const { id } = await addComment(send, i);
         return measureTime(() => send('DELETE', '/score/comment', { comment_id: id }));
       }),
@@ -128,7 +128,7 @@ async function benchRequests(services, address) {
   ];
 
   const memoryClient = await signIn(createClient(address));
-  const [memoryTime, diskTime] = await measureAlternately(100, [memoryClient, fresh], (send, i) =>
+  const [memoryTime, diskTime] = await measureAlternately(100, [memoryClient, freshClient], (send, i) =>
     measureTime(() => send('POST', '/rating/score', { id: 1001, rating: 1 + (i % 5) })),
   );
   const note = `${diskTime.toFixed(1)} ms vs. ${memoryTime.toFixed(1)} ms`;
@@ -139,7 +139,7 @@ async function benchRequests(services, address) {
   results.push(
     createBenchmarkResult(
       'Sign-up with a 60 kB email address',
-      await measureTime(() => full('POST', '/auth/login', { email })),
+      await measureTime(() => fullClient('POST', '/auth/login', { email })),
     ),
   );
   return results;
@@ -148,15 +148,15 @@ async function benchRequests(services, address) {
 export default async function benchService(_browser, address) {
   // Use a folder next to the build, because the system's temporary folder may be in memory.
   const folders = [mkdtempSync('dist/data-'), mkdtempSync('dist/data-')];
-  const settings = folders.map((DATA_DIR) => ({ DATA_DIR }));
+  const configs = folders.map((DATA_DIR) => ({ DATA_DIR }));
   const services = [];
   try {
-    for (const config of settings) await measureStart(config)();
-    fillDatabase(settings[1]);
-    const starts = await measureAlternately(5, settings.map(measureStart), (run) => run());
-    for (const config of settings) services.push(await runService(config));
+    for (const config of configs) await measureStart(config)();
+    fillDatabase(configs[1]);
+    const durations = await measureAlternately(5, configs.map(measureStart), (run) => run());
+    for (const config of configs) services.push(await runService(config));
     return [
-      createComparison(`Start of the service ${withComments}`, starts, 2),
+      createComparison(`Start of the service ${withComments}`, durations, 2),
       ...(await benchRequests(services, address)),
     ];
   } finally {

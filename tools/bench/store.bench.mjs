@@ -6,11 +6,11 @@ export default async function benchStore(browser, address) {
   const page = await browser.newPage();
   await page.goto(address + (await buildSeparatePage('src/root/speed/index.html', 'store')));
   await page.waitForFunction(() => document.querySelectorAll('#root div').length > 1000);
-  const [action, event] = await page.evaluate(measureCalls);
+  const [actionTime, eventTime] = await page.evaluate(measureCalls);
   await page.close();
   return [
-    createBenchmarkResult('Action whose value no component reads', action, { digits: 2, limit: 0.2 }),
-    createBenchmarkResult('Analytics event with all its fields', event, { digits: 2, limit: 0.2 }),
+    createBenchmarkResult('Action whose value no component reads', actionTime, { digits: 2, limit: 0.2 }),
+    createBenchmarkResult('Analytics event with all its fields', eventTime, { digits: 2, limit: 0.2 }),
   ];
 }
 

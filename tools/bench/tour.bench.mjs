@@ -50,14 +50,14 @@ async function benchWelcome(browser, address) {
 async function countTourFiles(browser, address, selector) {
   const { page } = await visitApp(browser, address, selector);
   await page.waitForTimeout(3000);
-  const files = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const urls = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   await page.close();
-  return new Set(files.filter((file) => tourFile.test(file))).size;
+  return new Set(urls.filter((url) => tourFile.test(url))).size;
 }
 
 export default async function benchTour(browser, address) {
-  const newUserFiles = await countTourFiles(browser, address, welcomeSelector);
-  if (!newUserFiles) throw new Error('No file name matches `tourFile`');
+  const newUserFileCount = await countTourFiles(browser, address, welcomeSelector);
+  if (!newUserFileCount) throw new Error('No file name matches `tourFile`');
   return [
     await benchWelcome(browser, address),
     createBenchmarkResult(
@@ -66,7 +66,7 @@ export default async function benchTour(browser, address) {
       {
         unit: '',
         limit: 0,
-        note: `new users load ${newUserFiles}`,
+        note: `new users load ${newUserFileCount}`,
       },
     ),
   ];

@@ -16,10 +16,10 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
   bars.forEach(({ notes }, barIndex) => {
     const alterByLine = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
-      const pitch = findChild(note.source, 'pitch');
+      const pitch = findChild(note.element, 'pitch');
       const fifths = getChildNumber(getKeyOfStaff(keysByBar[barIndex]!, note.staff + 1), 'fifths');
-      const hasAccidental = !!findChild(note.source, 'accidental');
-      const isHidden = note.source.attributes['print-object'] === 'no';
+      const hasAccidental = !!findChild(note.element, 'accidental');
+      const isHidden = note.element.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !hasAccidental)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
       const lineKey = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;

@@ -7,11 +7,11 @@ import type { XmlElement } from '../score/xml';
 export function findBeamCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
   const corrections = new Map<XmlElement, XmlElement>();
   for (const beam of groupNotesByBeam(bars.flatMap(({ notes }) => notes))) {
-    const visibleNotes = beam.filter(({ source }) => source.attributes['print-object'] !== 'no');
+    const visibleNotes = beam.filter(({ element }) => element.attributes['print-object'] !== 'no');
     for (const note of beam) {
       const index = visibleNotes.length > 1 ? visibleNotes.indexOf(note) : -1;
       const beamType = index < 0 ? '' : index === 0 ? 'begin' : index === visibleNotes.length - 1 ? 'end' : 'continue';
-      if (!hasBeamType(note, beamType)) corrections.set(note.source, withBeamType(note.source, beamType));
+      if (!hasBeamType(note, beamType)) corrections.set(note.element, withBeamType(note.element, beamType));
     }
   }
   return corrections;
@@ -41,10 +41,10 @@ function groupNotesByBeam(notes: WrittenNote[]): WrittenNote[][] {
 /** Whether an element is the main beam. Beams with higher numbers only subdivide it. */
 const isBeam = ({ name, attributes }: XmlElement) => name === 'beam' && (attributes['number'] ?? '1') === '1';
 
-const getBeamType = ({ source }: WrittenNote) => source.children.find(isBeam)?.text.trim() ?? '';
+const getBeamType = ({ element }: WrittenNote) => element.children.find(isBeam)?.text.trim() ?? '';
 
 const hasBeamType = (note: WrittenNote, beamType: string) =>
-  getBeamType(note) === beamType && !(beamType === 'end' && note.source.children.some(isContinued));
+  getBeamType(note) === beamType && !(beamType === 'end' && note.element.children.some(isContinued));
 
 const isContinued = ({ name, text }: XmlElement) => name === 'beam' && text.trim() === 'continue';
 

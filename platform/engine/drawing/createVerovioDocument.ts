@@ -71,8 +71,8 @@ export function createVerovioDocument(
   // The title makes Verovio leave room for a heading. The file's credits are left out, because their positions only fit
   // the original paper.
   const title = createXmlElement('work', [createXmlElement('work-title', info.title)]);
-  const bodies = parts.map((_, i) => createXmlElement('part', createMeasures(i, context), { id: `P${i}` }));
-  const content = [title, createPartList(root, parts, score.parts), ...bodies];
+  const partElements = parts.map((_, i) => createXmlElement('part', createMeasures(i, context), { id: `P${i}` }));
+  const content = [title, createPartList(root, parts, score.parts), ...partElements];
   return {
     xml: serializeXml(createXmlElement('score-partwise', content, { version: '4.0' })),
     staffKeyChanges: newKeys.filter((key) => !getSharedKey(key)),
@@ -117,13 +117,13 @@ function createMeasures(
   { score, parts, barCount, endings, marks, newKeyByBar, longRests }: DocumentContext,
 ): XmlElement[] {
   const bars = parts[partIndex]!.bars.slice(0, barCount);
-  const notes = prepareNotesForVerovio(bars, score);
+  const preparedNotes = prepareNotesForVerovio(bars, score);
   const marksByBar = groupMarksByBar(marks[partIndex]!, parts[partIndex]!.bars);
-  return bars.map(({ source }, index) => {
+  return bars.map(({ element }, index) => {
     const { replacements, addedMarks } = marksByBar[index]!;
-    const elements = source.children.flatMap((child) => {
+    const elements = element.children.flatMap((child) => {
       if (isOuterBarLine(child)) return [];
-      return MARKS.has(child.name) ? (replacements.get(child) ?? []) : (notes.get(child) ?? child);
+      return MARKS.has(child.name) ? (replacements.get(child) ?? []) : (preparedNotes.get(child) ?? child);
     });
     const barLines = partIndex ? [] : findBarLines(index, score.parts);
     const isUnwanted = (child: XmlElement) =>
@@ -138,7 +138,7 @@ function createMeasures(
       : undefined;
     const content = withLongRest(mergeAttributes(children, requiredAttributes), longRests.get(index));
     const brackets = partIndex ? [] : createEndingBrackets(index, endings, barCount);
-    const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.source.attributes;
+    const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.element.attributes;
     return createXmlElement('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });
   });
 }
@@ -148,7 +148,7 @@ const isOuterBarLine = ({ name, attributes }: XmlElement) => name === 'barline' 
 /** Searches all parts, even hidden ones, for a bar's left and right bar line. Verovio only reads the first part's. */
 function findBarLines(index: number, parts: WrittenPart[]): XmlElement[] {
   const barLineByLocation = new Map<string, XmlElement>();
-  for (const barLine of parts.flatMap(({ bars }) => bars[index]!.source.children.filter(isOuterBarLine))) {
+  for (const barLine of parts.flatMap(({ bars }) => bars[index]!.element.children.filter(isOuterBarLine))) {
     const { location = 'right' } = barLine.attributes;
     if (
       !barLineByLocation.has(location) ||

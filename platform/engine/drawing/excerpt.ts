@@ -16,28 +16,28 @@ export function getExcerpt(score: Score, from: number, to: number): Score {
 
 function withActiveSigns(bar: WrittenBar, previousBars: WrittenBar[]): WrittenBar {
   if (!previousBars.length) return bar;
-  const { children } = bar.source;
+  const { children } = bar.element;
   const firstNoteIndex = children.findIndex(({ name }) => name === 'note');
-  const ownAttributes = children
+  const attributesElements = children
     .slice(0, firstNoteIndex < 0 ? undefined : firstNoteIndex)
     .filter(({ name }) => name === 'attributes');
   // Earlier time signatures are left out, because a time signature is only drawn where it changes.
   const previousAttributes = previousBars
-    .flatMap(({ source }) => findAllAtPath(source, 'attributes'))
+    .flatMap(({ element }) => findAllAtPath(element, 'attributes'))
     .flatMap((attributes) => attributes.children)
     .filter(({ name }) => name !== 'time' && name !== 'measure-style');
   const activeAttributes = getLatestAttributes([
     ...previousAttributes,
-    ...ownAttributes.flatMap((attributes) => attributes.children),
+    ...attributesElements.flatMap((attributes) => attributes.children),
   ]);
   const octaveLines = findOpenOctaveLines(previousBars);
   const content = [
     createXmlElement('attributes', activeAttributes),
     ...octaveLines,
-    ...children.filter((child) => !ownAttributes.includes(child)),
+    ...children.filter((child) => !attributesElements.includes(child)),
   ];
-  const marks = octaveLines.map((source) => ({ source, quarter: 0, divisions: bar.divisions }));
-  return { ...bar, marks: [...marks, ...bar.marks], source: { ...bar.source, children: content } };
+  const marks = octaveLines.map((element) => ({ element, quarter: 0, divisions: bar.divisions }));
+  return { ...bar, marks: [...marks, ...bar.marks], element: { ...bar.element, children: content } };
 }
 
 /** Returns the last attribute of each kind and staff. An attribute for all staves replaces those for single staves. */
@@ -57,10 +57,10 @@ function getLatestAttributes(attributes: XmlElement[]): XmlElement[] {
  */
 function findOpenOctaveLines(previousBars: WrittenBar[]): XmlElement[] {
   const openLines = new Map<string | undefined, XmlElement>();
-  for (const { source } of previousBars.flatMap(({ marks }) => marks)) {
-    for (const { attributes } of findAllAtPath(source, 'direction-type', 'octave-shift')) {
+  for (const { element } of previousBars.flatMap(({ marks }) => marks)) {
+    for (const { attributes } of findAllAtPath(element, 'direction-type', 'octave-shift')) {
       if (attributes['type'] === 'stop') openLines.delete(attributes['number']);
-      else openLines.set(attributes['number'], source);
+      else openLines.set(attributes['number'], element);
     }
   }
   return [...openLines.values()].map((line) => withoutElements(line, ({ name }) => name === 'offset'));

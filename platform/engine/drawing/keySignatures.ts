@@ -20,7 +20,7 @@ const C_MAJOR = createXmlElement('key', [createXmlElement('fifths', 0)]);
 /** Returns the keys of each bar of a part. A key that is written after a note applies from the next bar. */
 export function getKeysByBar(bars: WrittenBar[]): Keys[] {
   let keys: Keys = new Map();
-  return bars.map(({ source: { children } }) => {
+  return bars.map(({ element: { children } }) => {
     const firstNoteIndex = children.findIndex(({ name }) => name === 'note');
     const splitIndex = firstNoteIndex < 0 ? children.length : firstNoteIndex;
     const barKeys = applyKeyChanges(keys, children.slice(0, splitIndex));
@@ -46,7 +46,7 @@ export const getKeyOfStaff = (keys: Keys, staffNumber: number) =>
 export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
   const keysByStaff = parts.flatMap(({ bars }) => {
     const keysByBar = getKeysByBar(bars);
-    const staffCount = parseNumber(findAllAtPath(bars[0]?.source, 'attributes', 'staves')[0]?.text) ?? 1;
+    const staffCount = parseNumber(findAllAtPath(bars[0]?.element, 'attributes', 'staves')[0]?.text) ?? 1;
     return Array.from({ length: staffCount }, (_, staffIndex) =>
       keysByBar.map((barKeys) => getKeyOfStaff(barKeys, staffIndex + 1)),
     );

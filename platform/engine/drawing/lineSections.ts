@@ -42,11 +42,11 @@ function setPageBreaks(score: Score, breakIndexes: number[]): Score {
     bars: part.bars.map((bar, index) => {
       const hasBreakWithin = (count = 0) =>
         breakIndexes.some((breakIndex) => index < breakIndex && breakIndex < index + count);
-      const children = bar.source.children
+      const children = bar.element.children
         .filter(({ name }) => name !== 'print')
         .map((child) => (child.name === 'attributes' ? withoutRests(child, hasBreakWithin) : child));
       const pageBreak = breakIndexes.includes(index) ? [createXmlElement('print', [], { 'new-page': 'yes' })] : [];
-      return { ...bar, source: { ...bar.source, children: [...pageBreak, ...children] } };
+      return { ...bar, element: { ...bar.element, children: [...pageBreak, ...children] } };
     }),
   }));
   return { ...score, parts };

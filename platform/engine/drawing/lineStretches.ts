@@ -35,19 +35,19 @@ export function splitLineSvg(svg: string, layout: Layout, barsPerStretch = getBa
   const halfHeight = Math.max(middle + Number(marginY), Number(innerHeight) - middle - Number(marginY));
 
   // Each stretch starts where the staff lines of its first bar do. The first stretch also includes the margin.
-  const starts = Array.from({ length: Math.ceil(bars.length / barsPerStretch) }, (_, i) => i * barsPerStretch);
-  const edges = starts.map((barIndex, i) =>
+  const firstBarIndexes = Array.from({ length: Math.ceil(bars.length / barsPerStretch) }, (_, i) => i * barsPerStretch);
+  const edges = firstBarIndexes.map((barIndex, i) =>
     i ? Number(bars[barIndex]?.match(/<path d="M(\d+)/)?.[1]) : -Number(marginX),
   );
   edges.push(Number(innerWidth) - Number(marginX));
 
-  return starts.map((barIndex, i) => {
+  return firstBarIndexes.map((barIndex, i) => {
     const width = edges[i + 1]! - edges[i]!;
     const resizedOpeningTags = openingTags
       .replace(/viewBox="0 0 [\d.]+ [\d.]+"/, `viewBox="0 0 ${width * scale} ${2 * halfHeight * scale}"`)
       .replace(/(definition-scale"[^>]*viewBox=")[^"]+/, `$10 0 ${width} ${2 * halfHeight}`)
       .replace(/(page-margin" transform="translate\()[^)]+/, `$1${-edges[i]!}, ${halfHeight - middle}`);
-    const isLast = i === starts.length - 1;
+    const isLast = i === firstBarIndexes.length - 1;
     const barsSvg = bars.slice(barIndex, barIndex + barsPerStretch).join('');
     return (
       resizedOpeningTags + (i ? '' : partNames) + barsSvg + (isLast ? '' : `</g></g></svg>${i ? '' : styleSheet}</svg>`)

@@ -3,7 +3,7 @@
 import type { WrittenPart } from '../score/score';
 import { findAllAtPath, parseNumber } from '../score/xml';
 
-/** Maps the first bar of each rest to its length. `markedBarIndexes` start a new rest, so that their marks can be drawn. */
+/** Maps the first bar of each rest to its length. Each marked bar starts a new rest, so that its mark can be drawn. */
 export function findLongRests(parts: WrittenPart[], markedBarIndexes: Set<number>): Map<number, number> {
   const rests = new Map<number, number>();
   let [restStart, restEnd] = [0, 0];
@@ -16,12 +16,12 @@ export function findLongRests(parts: WrittenPart[], markedBarIndexes: Set<number
 }
 
 function getCommonRestLength(barIndex: number, parts: WrittenPart[]): number {
-  const counts = parts.map(({ bars }) => {
-    const [rest] = findAllAtPath(bars[barIndex]!.source, 'attributes', 'measure-style', 'multiple-rest');
-    const count = parseNumber(rest?.text) ?? 0;
-    const restBars = bars.slice(barIndex, barIndex + count);
+  const restLengths = parts.map(({ bars }) => {
+    const [rest] = findAllAtPath(bars[barIndex]!.element, 'attributes', 'measure-style', 'multiple-rest');
+    const restLength = parseNumber(rest?.text) ?? 0;
+    const restBars = bars.slice(barIndex, barIndex + restLength);
     const isSilent = restBars.every(({ notes }) => notes.every(({ pitch }) => pitch === undefined));
-    return isSilent && restBars.length === count ? count : 0;
+    return isSilent && restBars.length === restLength ? restLength : 0;
   });
-  return new Set(counts).size === 1 ? counts[0]! : 0;
+  return new Set(restLengths).size === 1 ? restLengths[0]! : 0;
 }

@@ -8,13 +8,13 @@ import { findAllAtPath, getChildText, type XmlElement } from '../score/xml';
 
 /** Corrects lyrics that would overlap or be drawn twice. Maps the original notes to their corrected copies. */
 export function findLyricCorrections(bars: WrittenBar[]): Map<XmlElement, XmlElement> {
-  const sungNotesByBar = bars.map(({ notes }) => notes.filter(({ source }) => source.children.some(isLyric)));
-  const repeatedNotes = new Set(sungNotesByBar.flatMap(findRepeatedLyrics));
-  const lineByVerse = assignLines(sungNotesByBar.flat().filter((note) => !repeatedNotes.has(note)));
+  const sungNotesByBar = bars.map(({ notes }) => notes.filter(({ element }) => element.children.some(isLyric)));
+  const notesWithRepeatedLyrics = new Set(sungNotesByBar.flatMap(findNotesWithRepeatedLyrics));
+  const lineByVerse = assignLines(sungNotesByBar.flat().filter((note) => !notesWithRepeatedLyrics.has(note)));
   const corrections = new Map<XmlElement, XmlElement>();
   for (const note of sungNotesByBar.flat()) {
-    if (repeatedNotes.has(note)) corrections.set(note.source, withoutLyrics(note.source));
-    else if (lineByVerse) corrections.set(note.source, withLines(note, lineByVerse));
+    if (notesWithRepeatedLyrics.has(note)) corrections.set(note.element, withoutLyrics(note.element));
+    else if (lineByVerse) corrections.set(note.element, withLines(note, lineByVerse));
   }
   return corrections;
 }
@@ -25,23 +25,23 @@ const MAX_BAR_LENGTH = 1024;
 const isLyric = ({ name }: XmlElement) => name === 'lyric';
 
 /** Returns the notes of voices that only repeat another voice's lyrics in a bar, so that the lyrics are drawn once. */
-function findRepeatedLyrics(notes: WrittenNote[]): WrittenNote[] {
+function findNotesWithRepeatedLyrics(notes: WrittenNote[]): WrittenNote[] {
   const notesByVoice = new Map<string, WrittenNote[]>();
   for (const note of notes) {
     const voiceKey = `${note.staff} ${note.voice}`;
     notesByVoice.set(voiceKey, [...(notesByVoice.get(voiceKey) ?? []), note]);
   }
-  const knownKeys = new Set<string>();
+  const knownLyricKeys = new Set<string>();
   return [...notesByVoice.values()].flatMap((voiceNotes) => {
     const lyricKeys = voiceNotes.map(getLyricKey);
-    if (lyricKeys.every((key) => knownKeys.has(key))) return voiceNotes;
-    lyricKeys.forEach((key) => knownKeys.add(key));
+    if (lyricKeys.every((key) => knownLyricKeys.has(key))) return voiceNotes;
+    lyricKeys.forEach((key) => knownLyricKeys.add(key));
     return [];
   });
 }
 
-const getLyricKey = ({ source, staff, quarter }: WrittenNote) =>
-  [staff, quarter.toFixed(3), ...findAllAtPath(source, 'lyric').map((lyric) => getChildText(lyric, 'text'))].join(' ');
+const getLyricKey = ({ element, staff, quarter }: WrittenNote) =>
+  [staff, quarter.toFixed(3), ...findAllAtPath(element, 'lyric').map((lyric) => getChildText(lyric, 'text'))].join(' ');
 
 /**
  * Assigns a line to each verse, in the order in which they appear on a staff. A verse that starts after another has
@@ -82,9 +82,9 @@ const isOverlapping = (verse: Verse, other: Verse) =>
   verse.staff === other.staff && verse.first <= other.last && other.first <= verse.last;
 
 /** Names the verses of a note by staff, voice and number. If a number occurs twice, the second is another verse. */
-function getVerseNames({ source, staff, voice }: WrittenNote): string[] {
+function getVerseNames({ element, staff, voice }: WrittenNote): string[] {
   const names: string[] = [];
-  for (const { attributes } of source.children.filter(isLyric)) {
+  for (const { attributes } of element.children.filter(isLyric)) {
     let name = `${staff} ${voice} ${attributes['number']?.trim() || 1}`;
     while (names.includes(name)) name += "'";
     names.push(name);
@@ -94,12 +94,12 @@ function getVerseNames({ source, staff, voice }: WrittenNote): string[] {
 
 function withLines(note: WrittenNote, lineByVerse: Map<string, number>): XmlElement {
   const names = getVerseNames(note);
-  const children = note.source.children.map((child) =>
+  const children = note.element.children.map((child) =>
     isLyric(child)
       ? { ...child, attributes: { ...child.attributes, number: String(lineByVerse.get(names.shift()!)) } }
       : child,
   );
-  return { ...note.source, children };
+  return { ...note.element, children };
 }
 
 const withoutLyrics = (note: XmlElement): XmlElement => ({

@@ -14,7 +14,7 @@ const LINES = new Set(['wedge', 'dashes', 'bracket', 'pedal']);
 
 export interface PlacedMark {
   /** The element to draw, which may differ from the written one. */
-  source: XmlElement;
+  element: XmlElement;
   written: WrittenMark;
   /** Index of the bar where the mark is drawn. `quarter` is its position there. */
   barIndex: number;
@@ -24,18 +24,18 @@ export interface PlacedMark {
 /** Places the visible marks of a part. Only the ends of lines, such as hairpins, can move to another bar. */
 export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark[] =>
   bars.flatMap(({ marks }, originalIndex) =>
-    marks.filter(isVisible).map((written) => {
-      const source = withTempo(written, marks[marks.indexOf(written) + 1]);
-      let [barIndex, quarter] = [originalIndex, getDrawnMarkPosition(written)];
-      if (isEndOfLine(written)) {
+    marks.filter(isVisible).map((mark) => {
+      const element = withTempo(mark, marks[marks.indexOf(mark) + 1]);
+      let [barIndex, quarter] = [originalIndex, getDrawnMarkPosition(mark)];
+      if (isEndOfLine(mark)) {
         while (quarter > barLengths[barIndex]! + QUARTER_TOLERANCE && barIndex < bars.length - 1)
           quarter -= barLengths[barIndex++]!;
         while (quarter < -QUARTER_TOLERANCE && barIndex > 0) quarter += barLengths[--barIndex]!;
       }
       quarter = Math.max(0, Math.min(barLengths[barIndex]!, quarter));
       return {
-        source: isJump(written) && quarter ? alignRight(source) : source,
-        written,
+        element: isJump(mark) && quarter ? alignRight(element) : element,
+        written: mark,
         barIndex,
         quarter,
       };
@@ -43,19 +43,19 @@ export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark
   );
 
 /** Adds the speed to a tempo in words, such as "Lento". Some programs write the speed in a separate `<sound>`. */
-const withTempo = ({ source }: WrittenMark, next?: WrittenMark): XmlElement =>
-  next?.source.name === 'sound' && next.source.attributes['tempo'] && getSignsInMark(source).at(-1)?.name === 'words'
-    ? { ...source, children: [...source.children, next.source] }
-    : source;
+const withTempo = ({ element }: WrittenMark, next?: WrittenMark): XmlElement =>
+  next?.element.name === 'sound' && next.element.attributes['tempo'] && getSignsInMark(element).at(-1)?.name === 'words'
+    ? { ...element, children: [...element.children, next.element] }
+    : element;
 
 /** Whether a mark is visible, unlike a `<sound>` or hidden words. */
-const isVisible = ({ source }: WrittenMark) =>
-  source.name === 'harmony' || getSignsInMark(source).some(({ attributes }) => attributes['print-object'] !== 'no');
+const isVisible = ({ element }: WrittenMark) =>
+  element.name === 'harmony' || getSignsInMark(element).some(({ attributes }) => attributes['print-object'] !== 'no');
 
 export const getSignsInMark = (mark: XmlElement) =>
   findAllAtPath(mark, 'direction-type').flatMap(({ children }) => children);
 
-const isEndOfLine = ({ source }: WrittenMark) => getSignsInMark(source).some(({ name }) => LINES.has(name));
+const isEndOfLine = ({ element }: WrittenMark) => getSignsInMark(element).some(({ name }) => LINES.has(name));
 
 const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (getSoundAttributes(mark) ?? {}));
@@ -80,27 +80,27 @@ interface MarksOfBar {
 
 /** Groups the marks of a part by bar, and sets their offsets. */
 export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksOfBar[] {
-  const marksByBar = bars.map(({ source }): MarksOfBar & { barElements: Set<XmlElement> } => ({
-    barElements: new Set(source.children),
+  const marksByBar = bars.map(({ element }): MarksOfBar & { barElements: Set<XmlElement> } => ({
+    barElements: new Set(element.children),
     replacements: new Map(),
     addedMarks: [],
   }));
-  for (const { source, written, barIndex, quarter } of marks) {
+  for (const { element, written, barIndex, quarter } of marks) {
     const { barElements, replacements, addedMarks } = marksByBar[barIndex]!;
     const { divisions } = bars[barIndex]!;
-    if (barElements.has(written.source))
-      replacements.set(written.source, withOffset(source, (quarter - written.quarter) * written.divisions));
-    else addedMarks.push(withOffset(source, quarter * divisions));
+    if (barElements.has(written.element))
+      replacements.set(written.element, withOffset(element, (quarter - written.quarter) * written.divisions));
+    else addedMarks.push(withOffset(element, quarter * divisions));
   }
   return marksByBar;
 }
 
 /** Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. */
-function withOffset(source: XmlElement, offset: number): XmlElement {
-  const children = source.children.flatMap((child) => {
+function withOffset(element: XmlElement, offset: number): XmlElement {
+  const children = element.children.flatMap((child) => {
     if (child.name === 'sound') return createXmlElement('sound', [], { tempo: child.attributes['tempo'] });
     return child.name === 'offset' ? [] : child;
   });
-  const shift = Math.round(offset);
-  return { ...source, children: shift ? [...children, createXmlElement('offset', shift)] : children };
+  const roundedOffset = Math.round(offset);
+  return { ...element, children: roundedOffset ? [...children, createXmlElement('offset', roundedOffset)] : children };
 }

@@ -8,13 +8,13 @@ import { replaceXmlInBar } from './replaceXmlInBar';
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
-    const notesWithDynamics = bar.notes.filter(({ source }) => findAllAtPath(source, 'notations', 'dynamics').length);
-    const plainSources = notesWithDynamics.map(({ source }) =>
-      withoutElements(source, ({ name }) => name === 'dynamics'),
+    const notesWithDynamics = bar.notes.filter(({ element }) => findAllAtPath(element, 'notations', 'dynamics').length);
+    const strippedNotes = notesWithDynamics.map(({ element }) =>
+      withoutElements(element, ({ name }) => name === 'dynamics'),
     );
-    const marks = notesWithDynamics.flatMap(({ source, staff, quarter }) =>
-      findAllAtPath(source, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
-        source: createXmlElement(
+    const marks = notesWithDynamics.flatMap(({ element, staff, quarter }) =>
+      findAllAtPath(element, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
+        element: createXmlElement(
           'direction',
           [createXmlElement('direction-type', [dynamics]), createXmlElement('staff', staff + 1)],
           {
@@ -25,7 +25,7 @@ export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
         divisions: bar.divisions,
       })),
     );
-    const replacements = new Map(notesWithDynamics.map(({ source }, i) => [source, plainSources[i]!]));
+    const replacements = new Map(notesWithDynamics.map(({ element }, i) => [element, strippedNotes[i]!]));
     return marks.length ? { ...replaceXmlInBar(replacements)(bar), marks: [...bar.marks, ...marks] } : bar;
   });
 
@@ -47,17 +47,17 @@ export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]
 }
 
 /** Returns a key for the position of dynamics, or undefined for other marks. */
-function getDynamicsPosition({ source, barIndex, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
-  const signs = getSignsInMark(source);
+function getDynamicsPosition({ element, barIndex, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
+  const signs = getSignsInMark(element);
   const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
   if (!signs.length || !isDynamic) return undefined;
-  const side = source.attributes['placement'] === 'above' ? 'above' : 'below';
+  const side = element.attributes['placement'] === 'above' ? 'above' : 'below';
   // Dynamics right after a note count as dynamics at the note. There is no room for two marks so close to each other.
   const notesBefore = notes.filter(
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - MAX_NOTE_DISTANCE,
   );
   const position = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
-  return [barIndex, Math.round(position * 32), getChildNumber(source, 'staff') ?? 1, side].join(' ');
+  return [barIndex, Math.round(position * 32), getChildNumber(element, 'staff') ?? 1, side].join(' ');
 }
 
 const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);
@@ -66,15 +66,15 @@ const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(t
 function mergeMarks(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
   const signs = marks
-    .flatMap(({ source }) => getSignsInMark(source))
+    .flatMap(({ element }) => getSignsInMark(element))
     .sort((a, b) => Number(isSwell(a)) - Number(isSwell(b)));
   if (signs.length === 1) return first;
   const text = [...new Set(signs.map(getSignText))].join(' ');
-  const type = createXmlElement('direction-type', [
+  const directionType = createXmlElement('direction-type', [
     createXmlElement('dynamics', [createXmlElement('other-dynamics', text)]),
   ]);
-  const otherChildren = first.source.children.filter(({ name }) => name !== 'direction-type');
-  return { ...first, source: { ...first.source, children: [type, ...otherChildren] } };
+  const otherChildren = first.element.children.filter(({ name }) => name !== 'direction-type');
+  return { ...first, element: { ...first.element, children: [directionType, ...otherChildren] } };
 }
 
 const getSignText = ({ text, children }: XmlElement) =>

@@ -70,7 +70,7 @@ export class Notation {
     return this.getOpenScore().info;
   }
 
-  /** Draws a single page from `barIndex` on, without changing the layout. `knownPageCount` can be an earlier estimate. */
+  /** Draws a single page from `barIndex` on, without changing the layout. `knownPageCount` can be an estimate. */
   opening(xml: string, layout: Layout, barIndex = 0, knownPageCount?: number): OpenedPage | undefined {
     // Only the first page can be drawn before the whole score is read.
     if (barIndex && xml !== this.xml) this.read(xml);
@@ -128,7 +128,7 @@ export class Notation {
     if (this.longLine) return Math.floor(barIndex / this.longLine.barsPerSection) + 1;
     if (!this.pageByBar) {
       const barIndexesByPage = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
-      const pageByDrawnBar = new Map(barIndexesByPage.flatMap((bars, i) => bars.map((index) => [index, i + 1])));
+      const pageByDrawnBar = new Map(barIndexesByPage.flatMap((indexes, i) => indexes.map((index) => [index, i + 1])));
       let page = 1;
       this.pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
     }
@@ -162,14 +162,14 @@ export class Notation {
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};
     this.loadedSettings = '';
-    const marks = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
+    const fermatas = codes.map((code) => `<fermata tstamp="1" staff="1" glyph.auth="smufl" glyph.num="U+${code}"/>`);
     this.toolkit.setOptions({ breaks: 'auto' });
     loadXml(
       this.toolkit,
       '<mei xmlns="http://www.music-encoding.org/ns/mei" meiversion="5.0"><meiHead><fileDesc><titleStmt><title/></titleStmt>' +
         '<pubStmt/></fileDesc></meiHead><music><body><mdiv><score><scoreDef><staffGrp>' +
         '<staffDef n="1" lines="5" clef.shape="G" clef.line="2"/></staffGrp></scoreDef><section><measure n="1"><staff n="1"><layer n="1">' +
-        `<note dur="1" oct="4" pname="c"/></layer></staff>${marks.join('')}</measure></section></score></mdiv></body></music></mei>`,
+        `<note dur="1" oct="4" pname="c"/></layer></staff>${fermatas.join('')}</measure></section></score></mdiv></body></music></mei>`,
       'mei',
     );
     return Object.fromEntries([...readGlyphs(this.svg(1))].map(([reference, path]) => [reference.slice(1, 5), path]));
@@ -185,8 +185,8 @@ export class Notation {
   }
 
   private readPositions(svg: string): PagePositions {
-    const drawnBars = new Set(getBarIndexesInSvg(svg));
-    const playedBars = this.timeline().bars.filter(({ index }) => drawnBars.has(index));
+    const drawnBarIndexes = new Set(getBarIndexesInSvg(svg));
+    const playedBars = this.timeline().bars.filter(({ index }) => drawnBarIndexes.has(index));
     return readNotePositions(svg, groupNotesByTime(this.getOpenScore(), playedBars));
   }
 

@@ -46,9 +46,9 @@ export function groupNotesByTime(
     const noteGroups = new Map<number, NoteGroup>([[0, { quarter: start, ids: [], barIndex: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
       if (isGrace || quarter > barLengths[index]! - QUARTER_TOLERANCE) continue;
-      const time = Math.round(quarter * 1000);
-      if (!noteGroups.has(time)) noteGroups.set(time, { quarter: start + quarter, ids: [] });
-      noteGroups.get(time)!.ids.push(id);
+      const timeKey = Math.round(quarter * 1000);
+      if (!noteGroups.has(timeKey)) noteGroups.set(timeKey, { quarter: start + quarter, ids: [] });
+      noteGroups.get(timeKey)!.ids.push(id);
     }
     return [...noteGroups.values()].sort((a, b) => a.quarter - b.quarter);
   });
@@ -98,15 +98,15 @@ function readSystems(svg: string) {
   let system: System | undefined;
   let bar: System['bars'][number] | undefined;
   let elementId: string | undefined;
-  let staffLines = 0;
+  let remainingLines = 0;
   for (const [, id = '', kind, x1, y1, x2, y2, x] of svg.matchAll(TOKEN)) {
     if (kind === 'system') systems.push((system = { top: Infinity, bottom: -Infinity, bars: [] }));
     else if (kind === 'measure') system?.bars.push((bar = { id, left: Infinity, right: -Infinity }));
-    else if (kind === 'staff') staffLines = 5;
+    else if (kind === 'staff') remainingLines = 5;
     else if (kind) elementId = id;
     else if (x1 !== undefined) {
-      if (!system || !bar || !staffLines || y1 !== y2) continue;
-      staffLines--;
+      if (!system || !bar || !remainingLines || y1 !== y2) continue;
+      remainingLines--;
       system.top = Math.min(system.top, Number(y1));
       system.bottom = Math.max(system.bottom, Number(y1));
       bar.left = Math.min(bar.left, Number(x1));

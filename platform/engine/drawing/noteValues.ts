@@ -14,7 +14,7 @@ export function addNoteValues(notes: WrittenNote[], barLength: number): Map<Writ
   const elementByNote = new Map(notes.map((note) => [note, withValue(note, barLength)]));
   for (const [first, last] of findUnmarkedTuplets(elementByNote)) {
     const addTupletSign = (note: WrittenNote, type: string) => {
-      if (getTupletTypes(note.source).includes(type)) return;
+      if (getTupletTypes(note.element).includes(type)) return;
       const tuplet = createXmlElement('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
       elementByNote.set(note, addToNote(elementByNote.get(note)!, createXmlElement('notations', [tuplet])));
     };
@@ -40,17 +40,17 @@ const TRIPLET = createXmlElement('time-modification', [
   createXmlElement('normal-notes', 2),
 ]);
 
-function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
-  const writtenLength = getWrittenNoteLength(source);
-  if (isGrace) return writtenLength ? source : addToNote(source, createXmlElement('type', 'eighth'));
+function withValue({ element, length, pitch, isGrace }: WrittenNote, barLength: number): XmlElement {
+  const writtenLength = getWrittenNoteLength(element);
+  if (isGrace) return writtenLength ? element : addToNote(element, createXmlElement('type', 'eighth'));
   const isFullBarRest = pitch === undefined && Math.abs(length - barLength) < QUARTER_TOLERANCE;
   if (isFullBarRest && (!writtenLength || writtenLength === 4)) {
-    const children = source.children.map((child) =>
+    const children = element.children.map((child) =>
       child.name === 'rest' ? { ...child, attributes: { measure: 'yes' } } : child,
     );
-    return { ...source, children };
+    return { ...element, children };
   }
-  const ratio = getTupletRatio(source);
+  const ratio = getTupletRatio(element);
   const isTriplet =
     !ratio &&
     length > 0 &&
@@ -59,8 +59,8 @@ function withValue({ source, length, pitch, isGrace }: WrittenNote, barLength: n
       : isPlainLength(length * 3) && !isPlainLength(length));
   const missingElements = writtenLength || !length ? [] : createTypeAndDots(length * (ratio ?? (isTriplet ? 1.5 : 1)));
   return isTriplet || missingElements.length
-    ? addToNote(source, ...missingElements, ...(isTriplet ? [TRIPLET] : []))
-    : source;
+    ? addToNote(element, ...missingElements, ...(isTriplet ? [TRIPLET] : []))
+    : element;
 }
 
 /** Returns the longest note type that fits into a number of quarters, and its dots. */
@@ -92,21 +92,21 @@ function findUnmarkedTuplets(elementByNote: Map<WrittenNote, XmlElement>): [Writ
   const tuplets: [WrittenNote, WrittenNote][] = [];
   let openTuplet: { notes: [WrittenNote, WrittenNote]; ratio: number; quarters: number } | undefined;
   let [markedDepth, voice] = [0, ''];
-  for (const [note, source] of elementByNote) {
+  for (const [note, element] of elementByNote) {
     if (note.isGrace || note.isInChord) continue;
     if (note.voice !== voice) [markedDepth, voice, openTuplet] = [0, note.voice, undefined];
-    const tupletTypes = getTupletTypes(source);
-    const ratio = markedDepth || tupletTypes.includes('start') ? undefined : getTupletRatio(source);
+    const tupletTypes = getTupletTypes(element);
+    const ratio = markedDepth || tupletTypes.includes('start') ? undefined : getTupletRatio(element);
     for (const type of tupletTypes) markedDepth = Math.max(0, markedDepth + (type === 'start' ? 1 : -1));
     if (ratio !== openTuplet?.ratio) openTuplet = undefined;
     // The two notes of a tremolo also have a ratio, but aren't a tuplet.
-    if (!ratio || (ratio === 2 && findAllAtPath(source, 'notations', 'ornaments', 'tremolo').length)) continue;
+    if (!ratio || (ratio === 2 && findAllAtPath(element, 'notations', 'ornaments', 'tremolo').length)) continue;
     if (!openTuplet) tuplets.push((openTuplet = { notes: [note, note], ratio, quarters: 0 }).notes);
     openTuplet.notes[1] = note;
-    openTuplet.quarters += (getWrittenNoteLength(source) ?? 0) / ratio;
-    const isUnderBeam = findAllAtPath(source, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
-    const hasBeamStart = findAllAtPath(openTuplet.notes[0].source, 'beam')[0]?.text === 'begin';
-    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isUnderBeam && hasBeamStart)))
+    openTuplet.quarters += (getWrittenNoteLength(element) ?? 0) / ratio;
+    const isBeamOpen = findAllAtPath(element, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
+    const hasBeamStart = findAllAtPath(openTuplet.notes[0].element, 'beam')[0]?.text === 'begin';
+    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isBeamOpen && hasBeamStart)))
       openTuplet = undefined;
   }
   return tuplets;

@@ -40,8 +40,8 @@ const MIN_FOLLOWING_BARS = 4;
 const LOOKAHEAD_BARS = 40;
 
 /**
- * Draws only the page that shows `requestedBarIndex`. Returns undefined if the whole score can be laid out just as fast.
- * `knownPageCount` can be an earlier estimate.
+ * Draws only the page that shows `requestedBarIndex`. Returns undefined if the whole score can be laid out just as
+ * fast. `knownPageCount` can be an earlier estimate.
  */
 export function drawPageInView(
   toolkit: VerovioToolkit,

@@ -42,6 +42,6 @@ function sanitizeElement(element: Element) {
 function loadMusicFont(style: string) {
   if (musicFont) return;
   const family = /font-family:\s*'(\w+)'/.exec(style)?.[1];
-  const source = EMBEDDED_FONT.exec(style)?.[1];
-  if (family && source) document.fonts.add((musicFont = new FontFace(family, `url(${source})`)));
+  const dataUrl = EMBEDDED_FONT.exec(style)?.[1];
+  if (family && dataUrl) document.fonts.add((musicFont = new FontFace(family, `url(${dataUrl})`)));
 }

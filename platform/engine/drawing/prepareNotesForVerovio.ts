@@ -16,11 +16,11 @@ export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }:
   bars.forEach(({ notes }, index) => {
     const length = barLengths[index]!;
     const isFull = length >= getMeterAt(info.meters, index).length;
-    for (const [note, source] of addNoteValues(notes, isFull ? length : Infinity)) {
+    for (const [note, element] of addNoteValues(notes, isFull ? length : Infinity)) {
       const accidental = accidentals.get(note);
       replacements.set(
-        note.source,
-        prepareNoteForVerovio(note, accidental ? addToNote(source, accidental) : source, tieTypes),
+        note.element,
+        prepareNoteForVerovio(note, accidental ? addToNote(element, accidental) : element, tieTypes),
       );
     }
   });
@@ -45,19 +45,19 @@ function getTieTypes(bars: WrittenBar[], barLengths: number[]): Map<string, stri
 
 function prepareNoteForVerovio(
   { id, startsTie, endsTie }: WrittenNote,
-  source: XmlElement,
+  element: XmlElement,
   tieTypes: Map<string, string[]>,
 ): XmlElement {
-  const note = { ...source, attributes: { ...source.attributes, id } };
+  const note = { ...element, attributes: { ...element.attributes, id } };
   const types = tieTypes.get(id) ?? [];
   if (!startsTie && !endsTie && !types.length) return note;
   const writtenTies = findAllAtPath(note, 'notations', 'tied');
-  const tied = types.map(
+  const ties = types.map(
     (type) =>
       writtenTies.find(({ attributes }) => attributes['type'] === type) ?? createXmlElement('tied', [], { type }),
   );
   return addToNote(
     withoutElements(note, ({ name }) => name === 'tied'),
-    createXmlElement('notations', tied),
+    createXmlElement('notations', ties),
   );
 }

@@ -5,16 +5,16 @@ import type { XmlElement } from '../score/xml';
 export const replaceXmlInBar =
   (replacements: Map<XmlElement, XmlElement>) =>
   (bar: WrittenBar): WrittenBar => {
-    if (!bar.source.children.some((child) => replacements.has(child))) return bar;
-    const replaceSource = <Written extends { source: XmlElement }>(written: Written): Written => {
-      const source = replacements.get(written.source);
-      return source ? { ...written, source } : written;
+    if (!bar.element.children.some((child) => replacements.has(child))) return bar;
+    const replaceElement = <Item extends { element: XmlElement }>(item: Item): Item => {
+      const element = replacements.get(item.element);
+      return element ? { ...item, element } : item;
     };
-    const children = bar.source.children.map((child) => replacements.get(child) ?? child);
+    const children = bar.element.children.map((child) => replacements.get(child) ?? child);
     return {
       ...bar,
-      notes: bar.notes.map(replaceSource),
-      marks: bar.marks.map(replaceSource),
-      source: { ...bar.source, children },
+      notes: bar.notes.map(replaceElement),
+      marks: bar.marks.map(replaceElement),
+      element: { ...bar.element, children },
     };
   };

@@ -55,8 +55,8 @@ export class ScoreView {
   /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
   /**
-   * Called when the user or playback moves to another page before the whole score is laid out. `firstBarIndex` is then the
-   * bar to show.
+   * Called when the user or playback moves to another page before the whole score is laid out. `firstBarIndex` is then
+   * the bar to show.
    */
   onMissingPage = async () => {};
 

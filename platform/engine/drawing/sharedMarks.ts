@@ -15,10 +15,10 @@ const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE_WORDS}|(${WORD_STARTS})\\p
 
 /** Returns the marks of each drawn part. The top part also gets all tempos, and the shared marks of hidden parts. */
 export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: PlacedMark[][]): PlacedMark[][] {
-  const knownKeys = new Set<string>();
+  const knownMarkKeys = new Set<string>();
   const isNew = (mark: PlacedMark) => {
     const markKey = getMarkKey(mark);
-    return !knownKeys.has(markKey) && !!knownKeys.add(markKey);
+    return !knownMarkKeys.has(markKey) && !!knownMarkKeys.add(markKey);
   };
   const ownMarks = drawnMarks.map((marks) =>
     marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))),
@@ -32,22 +32,22 @@ export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: Placed
 }
 
 const isTempo = (mark: PlacedMark) =>
-  getSignsInMark(mark.source).some(
+  getSignsInMark(mark.element).some(
     ({ name, text }) =>
       name === 'metronome' ||
-      (name === 'words' && (!!findChild(mark.source, 'sound')?.attributes['tempo'] || TEMPO_WORDS.test(text))),
+      (name === 'words' && (!!findChild(mark.element, 'sound')?.attributes['tempo'] || TEMPO_WORDS.test(text))),
   );
 
-const isShared = ({ source, written }: PlacedMark) =>
-  isJump(written) || getSignsInMark(source).some(({ name }) => SHARED_SIGNS.has(name));
+const isShared = ({ element, written }: PlacedMark) =>
+  isJump(written) || getSignsInMark(element).some(({ name }) => SHARED_SIGNS.has(name));
 
 /** Returns a key that is the same for copies of a mark in other parts. */
-const getMarkKey = (mark: PlacedMark) => `${mark.barIndex} ${getSignsInMark(mark.source).map(getSignKey).join(' ')}`;
+const getMarkKey = (mark: PlacedMark) => `${mark.barIndex} ${getSignsInMark(mark.element).map(getSignKey).join(' ')}`;
 
 const getSignKey = ({ name, text, children }: XmlElement): string =>
   children.length ? children.map(getSignKey).join(' ') : text.trim().toLowerCase() || name;
 
-function moveAboveTopStaff({ source, ...position }: PlacedMark): PlacedMark {
-  const children = source.children.filter(({ name }) => name !== 'staff' && name !== 'voice');
-  return { ...position, source: createXmlElement('direction', children, { placement: 'above' }) };
+function moveAboveTopStaff({ element, ...position }: PlacedMark): PlacedMark {
+  const children = element.children.filter(({ name }) => name !== 'staff' && name !== 'voice');
+  return { ...position, element: createXmlElement('direction', children, { placement: 'above' }) };
 }

@@ -25,11 +25,11 @@ export function simplifySvg(svg: string): string {
 }
 
 function removePlainGroups(svg: string): string {
-  const isKept: boolean[] = [];
+  const keepFlags: boolean[] = [];
   return svg.replace(/<g( [^>]*)?>|<\/g>|<g\/>/g, (tag: string, attributes?: string) => {
     if (tag.endsWith('/>')) return '';
-    if (tag === '</g>') return isKept.pop() ? tag : '';
-    isKept.push(!!attributes?.trim());
+    if (tag === '</g>') return keepFlags.pop() ? tag : '';
+    keepFlags.push(!!attributes?.trim());
     return attributes?.trim() ? tag : '';
   });
 }
@@ -57,10 +57,10 @@ function createOutlineGetter(svg: string): (reference: string, scale: string) =>
   const outlines = new Map<string, string>();
   return (reference, scale) => {
     const key = reference + scale;
-    const size = Number(scale);
+    const factor = Number(scale);
     const outline =
       outlines.get(key) ??
-      toRelativePath(transformPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: size, scaleY: size }));
+      toRelativePath(transformPath(glyphs.get(reference) ?? [], { x: 0, y: 0, scaleX: factor, scaleY: factor }));
     outlines.set(key, outline);
     return outline;
   };
@@ -69,16 +69,16 @@ function createOutlineGetter(svg: string): (reference: string, scale: string) =>
 function toRelativePath(path: PathStep[]): string {
   let [x, y, startX, startY] = [0, 0, 0, 0];
   return path
-    .map(([kind, ...points]) => {
-      if (kind === 'Z') {
+    .map(([command, ...coordinates]) => {
+      if (command === 'Z') {
         [x, y] = [startX, startY];
         return 'z';
       }
-      const roundedPoints = points.map(Math.round);
-      const steps = roundedPoints.map((value, i) => value - (i % 2 ? y : x));
-      [x, y] = roundedPoints.slice(-2) as [number, number];
-      if (kind === 'M') [startX, startY] = [x, y];
-      return kind.toLowerCase() + steps.join(' ');
+      const roundedCoordinates = coordinates.map(Math.round);
+      const offsets = roundedCoordinates.map((value, i) => value - (i % 2 ? y : x));
+      [x, y] = roundedCoordinates.slice(-2) as [number, number];
+      if (command === 'M') [startX, startY] = [x, y];
+      return command.toLowerCase() + offsets.join(' ');
     })
     .join('');
 }

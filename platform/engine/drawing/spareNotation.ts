@@ -10,13 +10,13 @@ interface NotationWorker {
 }
 
 function trackLayouts(callWorker: CallNotation): NotationWorker {
-  let layoutCount = 0;
+  let pendingLayoutCount = 0;
   return {
-    isLayingOut: () => layoutCount > 0,
+    isLayingOut: () => pendingLayoutCount > 0,
     call(name, ...args) {
       if (name !== 'layout') return callWorker(name, ...args);
-      layoutCount++;
-      return callWorker(name, ...args).finally(() => layoutCount--);
+      pendingLayoutCount++;
+      return callWorker(name, ...args).finally(() => pendingLayoutCount--);
     },
   };
 }

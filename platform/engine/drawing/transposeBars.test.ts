@@ -20,14 +20,14 @@ test.each([
   (semitones, fifths, chordName, noteNames) => {
     const [bar] = transposeBars(readScore(xml).parts[0]!.bars, semitones, (key) => key + fifths);
     const getAccidental = (alter = 0) => ['b', '', '#', 'x'][alter + 1];
-    const pitches = findAllAtPath(bar!.source, 'note').map((note) => {
+    const pitches = findAllAtPath(bar!.element, 'note').map((note) => {
       const pitch = findChild(note, 'pitch');
       const name =
         getChildText(pitch, 'step') + getAccidental(getChildNumber(pitch, 'alter')) + getChildText(pitch, 'octave');
       return `${name} ${getChildText(note, 'accidental')}`.trim();
     });
     const chords = ['root', 'bass'].map((elementName) => {
-      const [tone] = findAllAtPath(bar!.source, 'harmony', elementName);
+      const [tone] = findAllAtPath(bar!.element, 'harmony', elementName);
       return getChildText(tone, `${elementName}-step`) + getAccidental(getChildNumber(tone, `${elementName}-alter`));
     });
     expect([chords.join('/'), pitches.join(', ')]).toEqual([chordName, noteNames]);

@@ -21,16 +21,17 @@ export function transposeBars(
       return transposeKey(fifths) - fifths;
     };
     const notes = bar.notes.map(
-      ({ source, staff }) => [source, transposeNote(source, semitones, getKeyDistance(staff + 1))] as const,
+      ({ element, staff }) => [element, transposeNote(element, semitones, getKeyDistance(staff + 1))] as const,
     );
     const chords = bar.marks
-      .filter(({ source }) => source.name === 'harmony')
+      .filter(({ element }) => element.name === 'harmony')
       .map(
-        ({ source }) => [source, transposeChord(source, getKeyDistance(getChildNumber(source, 'staff') ?? 1))] as const,
+        ({ element }) =>
+          [element, transposeChord(element, getKeyDistance(getChildNumber(element, 'staff') ?? 1))] as const,
       );
-    const attributes = bar.source.children
+    const attributes = bar.element.children
       .filter(({ name }) => name === 'attributes')
-      .map((source) => [source, transposeKeySignatures(source, transposeKey)] as const);
+      .map((element) => [element, transposeKeySignatures(element, transposeKey)] as const);
     return replaceXmlInBar(new Map([...notes, ...chords, ...attributes]))(bar);
   });
 }

@@ -15,9 +15,9 @@ interface MidiEvent {
 
 /** Creates one track for tempos and signatures, and one for each part. Velocities follow the score's dynamics. */
 export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<ArrayBuffer> {
-  const tempoEvents = timeline.tempos.map(({ quarter, perQuarter }) => ({
+  const tempoEvents = timeline.tempos.map(({ quarter, microsPerQuarter }) => ({
     tick: toTicks(quarter),
-    data: [0xff, 0x51, 3, (perQuarter >> 16) & 255, (perQuarter >> 8) & 255, perQuarter & 255],
+    data: [0xff, 0x51, 3, (microsPerQuarter >> 16) & 255, (microsPerQuarter >> 8) & 255, microsPerQuarter & 255],
   }));
   const assignments = assignMidiChannels(info.parts);
   const partTracks = info.parts.map(({ partName, program }, id) => {
@@ -58,27 +58,27 @@ export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Arra
 
 /** Returns the first key and time signatures and every later change, in playing order. */
 function createSignatureEvents({ bars, endQuarter }: Timeline, { keyChanges, meters }: ScoreInfo): MidiEvent[] {
-  let [lastKey, lastTime] = ['', ''];
+  let [lastKeySignature, lastTimeSignature] = ['', ''];
   return bars.flatMap(({ index, quarter }, i) => {
     const { key = 0, isMinor } = keyChanges.findLast(({ barIndex }) => barIndex <= index) ?? {};
     const keySignature = [0xff, 0x59, 2, key & 255, isMinor ? 1 : 0];
     const { beatType, beatLength } = getMeterAt(meters, index);
     const timeSignature = encodeTimeSignature((bars[i + 1]?.quarter ?? endQuarter) - quarter, beatType, beatLength);
-    const changed = [
-      ...(String(timeSignature) === lastTime ? [] : [timeSignature]),
-      ...(String(keySignature) === lastKey ? [] : [keySignature]),
+    const changedSignatures = [
+      ...(String(timeSignature) === lastTimeSignature ? [] : [timeSignature]),
+      ...(String(keySignature) === lastKeySignature ? [] : [keySignature]),
     ];
-    [lastKey, lastTime] = [String(keySignature), String(timeSignature)];
-    return changed.map((data) => ({ tick: toTicks(quarter), data }));
+    [lastKeySignature, lastTimeSignature] = [String(keySignature), String(timeSignature)];
+    return changedSignatures.map((data) => ({ tick: toTicks(quarter), data }));
   });
 }
 
 /** Fits the signature to a bar's actual length, so that a pickup or a split bar doesn't shift later bar lines. */
 function encodeTimeSignature(length: number, beatType: number, beatLength: number): number[] {
-  let power = Math.round(Math.log2(beatType));
-  while (power < 6 && (length * 2 ** power) % 4 > 0.01) power++;
-  const beats = Math.round((length * 2 ** power) / 4);
-  return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), power, Math.round(24 * beatLength), 8];
+  let exponent = Math.round(Math.log2(beatType));
+  while (exponent < 6 && (length * 2 ** exponent) % 4 > 0.01) exponent++;
+  const beats = Math.round((length * 2 ** exponent) / 4);
+  return [0xff, 0x58, 4, Math.min(255, Math.max(1, beats)), exponent, Math.round(24 * beatLength), 8];
 }
 
 /** Creates the event for a track's name. Replaces ♭ and ♯, because some players only read ASCII. */
@@ -96,8 +96,8 @@ function encodeTrack(events: MidiEvent[]): number[] {
     return [...deltaTime, ...data];
   });
   bytes.push(0, 0xff, 0x2f, 0);
-  const size = [24, 16, 8, 0].map((shift) => (bytes.length >> shift) & 255);
-  return [0x4d, 0x54, 0x72, 0x6b, ...size, ...bytes];
+  const sizeBytes = [24, 16, 8, 0].map((shift) => (bytes.length >> shift) & 255);
+  return [0x4d, 0x54, 0x72, 0x6b, ...sizeBytes, ...bytes];
 }
 
 function encodeVariableLength(value: number): number[] {

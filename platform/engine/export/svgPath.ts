@@ -9,33 +9,33 @@ export function parsePath(text: string): PathStep[] {
   let [x, y, startX, startY] = [0, 0, 0, 0];
   let [controlX, controlY] = [0, 0]; // the last curve's second control point
 
-  function addStep(kind: string, isRelative: boolean, values: number[]) {
+  function addStep(command: string, isRelative: boolean, values: number[]) {
     const [fromX, fromY] = isRelative ? [x, y] : [0, 0];
-    if (kind === 'Z') {
+    if (command === 'Z') {
       [x, y] = [startX, startY];
       path.push(['Z']);
       return;
     }
-    if (kind === 'H') values = [values[0]!, isRelative ? 0 : y];
-    if (kind === 'V') values = [isRelative ? 0 : x, values[0]!];
-    const points = values.map((value, i) => value + (i % 2 ? fromY : fromX));
+    if (command === 'H') values = [values[0]!, isRelative ? 0 : y];
+    if (command === 'V') values = [isRelative ? 0 : x, values[0]!];
+    const coordinates = values.map((value, i) => value + (i % 2 ? fromY : fromX));
     // A smooth curve continues in the direction of the curve before it, if there is one.
-    if (kind === 'S') points.unshift(2 * x - controlX, 2 * y - controlY);
-    [x, y] = points.slice(-2) as [number, number];
-    [controlX, controlY] = points.length === 6 ? (points.slice(2, 4) as [number, number]) : [x, y];
-    if (kind === 'M') [startX, startY] = [x, y];
-    path.push([points.length === 6 ? 'C' : kind === 'M' ? 'M' : 'L', ...points] as PathStep);
+    if (command === 'S') coordinates.unshift(2 * x - controlX, 2 * y - controlY);
+    [x, y] = coordinates.slice(-2) as [number, number];
+    [controlX, controlY] = coordinates.length === 6 ? (coordinates.slice(2, 4) as [number, number]) : [x, y];
+    if (command === 'M') [startX, startY] = [x, y];
+    path.push([coordinates.length === 6 ? 'C' : command === 'M' ? 'M' : 'L', ...coordinates] as PathStep);
   }
 
   for (const [, letter = '', numbers = ''] of text.matchAll(/([a-z])([^a-z]*)/gi)) {
-    const kind = letter.toUpperCase();
-    const argumentCount = ARGUMENT_COUNTS[kind];
+    const command = letter.toUpperCase();
+    const argumentCount = ARGUMENT_COUNTS[command];
     if (argumentCount === undefined) throw new Error(`unknown path command ${letter}`);
     const values = (numbers.match(/-?\d*\.?\d+/g) ?? []).map(Number);
-    if (!argumentCount) addStep(kind, false, []);
+    if (!argumentCount) addStep(command, false, []);
     // If "M" has several points, the first one is where to move, and lines lead to the others.
     for (let i = 0; i < values.length; i += argumentCount)
-      addStep(kind === 'M' && i ? 'L' : kind, letter !== kind, values.slice(i, i + argumentCount));
+      addStep(command === 'M' && i ? 'L' : command, letter !== command, values.slice(i, i + argumentCount));
   }
   return path;
 }
@@ -49,8 +49,8 @@ interface Transform {
 
 export function transformPath(path: PathStep[], { x, y, scaleX, scaleY }: Transform): PathStep[] {
   return path.map(
-    ([kind, ...points]) =>
-      [kind, ...points.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep,
+    ([command, ...coordinates]) =>
+      [command, ...coordinates.map((value, i) => (i % 2 ? y + value * scaleY : x + value * scaleX))] as PathStep,
   );
 }
 
@@ -63,11 +63,11 @@ export interface Rotation {
 
 export function rotatePath(path: PathStep[], { angle, x, y }: Rotation): PathStep[] {
   const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
-  return path.map(([kind, ...points]) => {
-    const rotatedPoints = points.map((value, i) => {
-      const [right, down] = i % 2 ? [points[i - 1]! - x, value - y] : [value - x, points[i + 1]! - y];
+  return path.map(([command, ...coordinates]) => {
+    const rotatedCoordinates = coordinates.map((value, i) => {
+      const [right, down] = i % 2 ? [coordinates[i - 1]! - x, value - y] : [value - x, coordinates[i + 1]! - y];
       return i % 2 ? y + right * sin + down * cos : x + right * cos - down * sin;
     });
-    return [kind, ...rotatedPoints] as PathStep;
+    return [command, ...rotatedCoordinates] as PathStep;
   });
 }

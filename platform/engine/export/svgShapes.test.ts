@@ -18,7 +18,7 @@ test('an arpeggio is rotated upright, and the frame around a text has no fill', 
     `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${arpeggioSvg}${frameSvg}</svg></svg>`,
   );
   const [wave, box] = outlines;
-  expect(wave!.path.map(([kind, ...points]) => [kind, ...points.map(Math.round)])).toEqual([
+  expect(wave!.path.map(([command, ...coordinates]) => [command, ...coordinates.map(Math.round)])).toEqual([
     ['M', 10, 50],
     ['L', 10, 30],
   ]);

@@ -39,8 +39,8 @@ export async function calibrateLatency(): Promise<void> {
   if (session !== ScoreSession.current) return microphone.close();
   const start = context.currentTime + CLICKS.first;
   const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.interval);
-  const click = { channel: CLICK_CHANNEL, pitch: CLICK_KEYS.strong, velocity: 127 };
-  for (const time of clicks) synth.play({ ...click, start: start + time, end: start + time + 0.05 });
+  const clickNote = { channel: CLICK_CHANNEL, pitch: CLICK_KEYS.strong, velocity: 127 };
+  for (const time of clicks) synth.play({ ...clickNote, start: start + time, end: start + time + 0.05 });
   const end = start + CLICKS.count * CLICKS.interval;
   const timer = setTimeout(
     () => {

@@ -4,8 +4,8 @@
  */
 
 import { downsample } from './downsample';
-import { Hearing, type Span } from './hearing';
 import { isOneNoteHeldThroughout } from './heldSound';
+import { RecordingAnalyzer, type Span } from './recordingAnalyzer';
 
 export type Mistake =
   | 'PITCH_WRONG'
@@ -122,7 +122,7 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
   const { start, fromSec, speed } = recording;
   const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
   const toRecordingTime = (sec: number) => (sec - fromSec) / speed + start;
-  const hearing = new Hearing(samples, sampleRate, clicks.map(toRecordingTime));
+  const analyzer = new RecordingAnalyzer(samples, sampleRate, clicks.map(toRecordingTime));
   const { lag, chords, detections } = correctLag((delay) => {
     const toExpectedTime = (sec: number) => toRecordingTime(sec) + delay;
     const expectedNotes = notes.map((note) => ({
@@ -130,11 +130,11 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: n
       sec: toExpectedTime(note.sec),
       end: toExpectedTime(note.end),
     }));
-    const expectedChords = groupIntoChords(transposeToRecording(expectedNotes, hearing), hearing);
-    return { lag: delay, chords: expectedChords, detections: detectChords(expectedChords, hearing) };
+    const expectedChords = groupIntoChords(transposeToRecording(expectedNotes, analyzer), analyzer);
+    return { lag: delay, chords: expectedChords, detections: detectChords(expectedChords, analyzer) };
   });
   const toScoreTime = (time: number) => Math.round(((time - lag - start) * speed + fromSec) * 1000) / 1000;
-  const verdicts = detections.map((detection, i) => judgeChord(chords[i]!, detection, hearing));
+  const verdicts = detections.map((detection, i) => judgeChord(chords[i]!, detection, analyzer));
 
   const createMarks = (startTime: number, endTime: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length
@@ -206,34 +206,34 @@ function measureDelay(detections: Detection[]) {
  * Moves the expected notes to the octave that was sung. If the instrument is tuned halfway between two piano keys, also
  * tries the notes a semitone higher.
  */
-function transposeToRecording(notes: ExpectedNote[], hearing: Hearing): ExpectedNote[] {
-  const octaves = notes.some(({ isSung }) => isSung) ? OCTAVES : [0];
-  const transpositions = hearing.isBetweenKeys ? octaves.flatMap((octave) => [octave, octave + 1]) : octaves;
+function transposeToRecording(notes: ExpectedNote[], analyzer: RecordingAnalyzer): ExpectedNote[] {
+  const octaveShifts = notes.some(({ isSung }) => isSung) ? OCTAVES : [0];
+  const transpositions = analyzer.isBetweenKeys ? octaveShifts.flatMap((shift) => [shift, shift + 1]) : octaveShifts;
   if (transpositions.length === 1) return notes;
   const variants = transpositions.map((semitones) => notes.map((note) => ({ ...note, pitch: note.pitch + semitones })));
-  const shares = variants.map((variant) => {
+  const heardShares = variants.map((variant) => {
     const heardNotes = variant.filter(({ pitch, sec, end }) => {
       const span = getMiddleSpan(sec, end);
       const overlappingNotes = variant.filter((other) => other.sec < span[1] && other.end > span[0]);
-      return hearing.getSoundingPitches([pitch], span, getPitches(overlappingNotes)).length;
+      return analyzer.getSoundingPitches([pitch], span, getPitches(overlappingNotes)).length;
     });
     return heardNotes.length / variant.length;
   });
-  const bestShare = Math.max(...shares);
-  const isClear = bestShare > TRANSPOSITION.minShare && bestShare > shares[0]! + TRANSPOSITION.minLead;
-  return isClear ? variants[shares.indexOf(bestShare)]! : notes;
+  const bestShare = Math.max(...heardShares);
+  const isClear = bestShare > TRANSPOSITION.minShare && bestShare > heardShares[0]! + TRANSPOSITION.minLead;
+  return isClear ? variants[heardShares.indexOf(bestShare)]! : notes;
 }
 
 /** Listens for each chord. If the user only held a single note throughout, none of the pitches count. */
-function detectChords(chords: Chord[], hearing: Hearing): Detection[] {
+function detectChords(chords: Chord[], analyzer: RecordingAnalyzer): Detection[] {
   let previousDelay = 0;
   const detections = chords.map((chord) => {
-    const detection = detectChord(chord, previousDelay, hearing);
+    const detection = detectChord(chord, previousDelay, analyzer);
     if (detection.correctCount) previousDelay = detection.delay;
     return detection;
   });
   const share = sum(detections.map(({ correctCount }) => correctCount)) / countPitches(chords);
-  return share < MAX_SINGLE_NOTE_SHARE && isOneNoteHeldThroughout(chords, hearing)
+  return share < MAX_SINGLE_NOTE_SHARE && isOneNoteHeldThroughout(chords, analyzer)
     ? detections.map(() => ({ correctCount: 0, delay: 0 }))
     : detections;
 }
@@ -242,10 +242,10 @@ function detectChords(chords: Chord[], hearing: Hearing): Detection[] {
  * Looks for a chord at the times when its pitches get louder, starting with the clearest one. Also tries the delay of
  * the previous chord, because a pitch that is still sounding may not get louder when it's played again.
  */
-function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Detection {
+function detectChord(chord: Chord, previousDelay: number, analyzer: RecordingAnalyzer): Detection {
   const { start, end, nextStart, pitches, possiblePitches, searchSpan } = chord;
-  const length = Math.max(ANALYSIS_LENGTH.min, Math.min(ANALYSIS_LENGTH.max, end - start, nextStart - start));
-  const candidateDelays = hearing
+  const analysisLength = Math.max(ANALYSIS_LENGTH.min, Math.min(ANALYSIS_LENGTH.max, end - start, nextStart - start));
+  const candidateDelays = analyzer
     .findOnsets(pitches, searchSpan, chord.neighborPitches)
     .map(({ time, growth }) => ({
       delay: time - start,
@@ -255,12 +255,12 @@ function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Det
     .sort((a, b) => b.clarity - a.clarity)
     .slice(0, 2)
     .map(({ delay }) => delay);
-  const getSpan = (delay: number): Span => [start + delay + 0.01, start + delay + 0.01 + length];
+  const getSpan = (delay: number): Span => [start + delay + 0.01, start + delay + 0.01 + analysisLength];
   let foundPitches: number[] = [];
   let detectedDelay: number | undefined;
   for (const delay of [...candidateDelays, previousDelay]) {
     const heardPitches =
-      foundPitches.length < pitches.length ? hearing.getSoundingPitches(pitches, getSpan(delay), possiblePitches) : [];
+      foundPitches.length < pitches.length ? analyzer.getSoundingPitches(pitches, getSpan(delay), possiblePitches) : [];
     if (heardPitches.length) detectedDelay ??= delay;
     if (heardPitches.length > foundPitches.length) foundPitches = heardPitches;
   }
@@ -271,24 +271,28 @@ function detectChord(chord: Chord, previousDelay: number, hearing: Hearing): Det
   const missingPitches = pitches.filter((pitch) => !foundPitches.includes(pitch));
   const heldDuration = Math.min(RETRY.maxDelay, end - start, nextStart - start);
   const tries: number[][] = [];
-  for (let offset = RETRY.interval; missingPitches.length && offset + length <= heldDuration; offset += RETRY.interval)
-    tries.push(hearing.getSoundingPitches(missingPitches, getSpan(delay + offset), possiblePitches));
+  for (
+    let offset = RETRY.interval;
+    missingPitches.length && offset + analysisLength <= heldDuration;
+    offset += RETRY.interval
+  )
+    tries.push(analyzer.getSoundingPitches(missingPitches, getSpan(delay + offset), possiblePitches));
   const steadyPitches = missingPitches.filter(
     (pitch) => tries.filter((heardPitches) => heardPitches.includes(pitch)).length > tries.length / 2,
   );
   return { correctCount: foundPitches.length + steadyPitches.length, delay };
 }
 
-function judgeChord(chord: Chord, { correctCount, delay }: Detection, hearing: Hearing): Verdict {
+function judgeChord(chord: Chord, { correctCount, delay }: Detection, analyzer: RecordingAnalyzer): Verdict {
   const { start, end, pitches, hasRestAfter } = chord;
   if (!correctCount) {
-    const isPlayed = hearing.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
+    const isPlayed = analyzer.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
     return { correctCount, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
   }
-  const isRestMissed = hasRestAfter && isPlayingDuringRest(chord, hearing);
+  const isRestMissed = hasRestAfter && isPlayingDuringRest(chord, analyzer);
   const mistakes: Mistake[] = correctCount < pitches.length ? ['PITCH_WRONG'] : [];
   if (!isInTime(delay)) mistakes.push(delay > 0 ? 'ONSET_LATE' : 'ONSET_EARLY');
-  if (hasRestAfter && !isRestMissed) mistakes.push(...findOffsetMistakes(chord, start + delay, hearing));
+  if (hasRestAfter && !isRestMissed) mistakes.push(...findOffsetMistakes(chord, start + delay, analyzer));
   return { correctCount, isInTime: isInTime(delay), mistakes, isRestMissed };
 }
 
@@ -303,25 +307,25 @@ const countPitches = (chords: Chord[]) => sum(chords.map(({ pitches }) => pitche
 const getPercentage = (count: number, total: number) => (total ? Math.round((100 * count) / total) : 0);
 
 /** Returns whether the player tends to release notes late, as on an organ. Ignores notes that are soon repeated. */
-function hasLateReleases(notes: ExpectedNote[], hearing: Hearing): boolean {
+function hasLateReleases(notes: ExpectedNote[], analyzer: RecordingAnalyzer): boolean {
   const isolatedNotes = notes.filter(
     ({ pitch, sec, end }) =>
       !notes.some(
         (other) => other.pitch === pitch && other.sec !== sec && other.sec > sec - 1 && other.sec < end + FADE,
       ),
   );
-  const heldNotes = isolatedNotes.filter(({ pitch, sec, end }) => hearing.isHeld(pitch, [sec + 0.1, end + FADE]));
+  const heldNotes = isolatedNotes.filter(({ pitch, sec, end }) => analyzer.isHeld(pitch, [sec + 0.1, end + FADE]));
   return heldNotes.length > LATE_RELEASE_SHARE * isolatedNotes.length;
 }
 
-function groupIntoChords(notes: ExpectedNote[], hearing: Hearing): Chord[] {
+function groupIntoChords(notes: ExpectedNote[], analyzer: RecordingAnalyzer): Chord[] {
   const groups: ExpectedNote[][] = [];
   for (const note of notes.filter(({ isOrnament }) => !isOrnament)) {
     const lastGroup = groups.at(-1);
     if (lastGroup && note.sec - lastGroup[0]!.sec < CHORD_TOLERANCE) lastGroup.push(note);
     else groups.push([note]);
   }
-  const isReleasingLate = hasLateReleases(notes, hearing);
+  const isReleasingLate = hasLateReleases(notes, analyzer);
   let silentFrom = 0;
   return groups.map((group, i) => {
     const [start, end] = [group[0]!.sec, Math.max(...group.map((note) => note.end))];
@@ -336,7 +340,7 @@ function groupIntoChords(notes: ExpectedNote[], hearing: Hearing): Chord[] {
         isReleasingLate &&
         note.end <= start - FADE &&
         note.end > start - MAX_RELEASE_DELAY &&
-        hearing.isHeld(note.pitch, [note.sec + 0.1, start]),
+        analyzer.isHeld(note.pitch, [note.sec + 0.1, start]),
     );
     silentFrom = Math.max(silentFrom, end);
     return {
@@ -361,23 +365,24 @@ function groupIntoChords(notes: ExpectedNote[], hearing: Hearing): Chord[] {
 }
 
 /** Returns the mistake if a chord before a rest ends early or late. Dying away doesn't count as ending early. */
-function findOffsetMistakes({ end }: Chord, start: number, hearing: Hearing): Mistake[] {
+function findOffsetMistakes({ end }: Chord, start: number, analyzer: RecordingAnalyzer): Mistake[] {
   if (end - start < 2 * SHORT_NOTE) return [];
-  const heldLoudness = hearing.getLoudness(start + 0.05, start + SHORT_NOTE);
-  if (hearing.getLoudness(end + FADE, end + FADE + 0.1) > heldLoudness / 2) return ['OFFSET_LATE'];
+  const heldLoudness = analyzer.getLoudness(start + 0.05, start + SHORT_NOTE);
+  if (analyzer.getLoudness(end + FADE, end + FADE + 0.1) > heldLoudness / 2) return ['OFFSET_LATE'];
   for (let time = start + SHORT_NOTE; time < end - SHORT_NOTE; time += 0.05) {
-    const isSilent = hearing.getLoudness(time, time + 0.05) < hearing.silenceThreshold;
-    if (isSilent) return hearing.getLoudness(time - 0.2, time - 0.15) > heldLoudness / 2 ? ['OFFSET_EARLY'] : [];
+    const isSilent = analyzer.getLoudness(time, time + 0.05) < analyzer.silenceThreshold;
+    if (isSilent) return analyzer.getLoudness(time - 0.2, time - 0.15) > heldLoudness / 2 ? ['OFFSET_EARLY'] : [];
   }
   return [];
 }
 
 /** Returns whether the user plays something during the rest after a chord. */
-function isPlayingDuringRest({ end, nextStart }: Chord, hearing: Hearing): boolean {
+function isPlayingDuringRest({ end, nextStart }: Chord, analyzer: RecordingAnalyzer): boolean {
   for (let time = end + 0.1; time <= nextStart - 0.3; time += 0.02) {
-    const loudness = hearing.getLoudness(time + 0.03, time + 0.1);
-    const isLouder = loudness > hearing.silenceThreshold && loudness > 2 * hearing.getLoudness(time - 0.1, time - 0.03);
-    if (isLouder && !hearing.isUnderClick(time + 0.03, time + 0.1)) return true;
+    const loudness = analyzer.getLoudness(time + 0.03, time + 0.1);
+    const isLouder =
+      loudness > analyzer.silenceThreshold && loudness > 2 * analyzer.getLoudness(time - 0.1, time - 0.03);
+    if (isLouder && !analyzer.isUnderClick(time + 0.03, time + 0.1)) return true;
   }
   return false;
 }

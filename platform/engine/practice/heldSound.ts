@@ -1,4 +1,4 @@
-import type { Hearing, Span } from './hearing';
+import type { RecordingAnalyzer, Span } from './recordingAnalyzer';
 
 /** Length in seconds of each analyzed span of a recording, and the maximum number of spans. */
 const SPANS = { length: 0.3, maxCount: 200 };
@@ -19,7 +19,7 @@ interface ExpectedChord {
  * Returns whether most of the correct notes come from a single note that was held all the time. Such a note is correct
  * wherever the tune returns to it, but it also sounds everywhere else.
  */
-export function isOneNoteHeldThroughout(chords: ExpectedChord[], hearing: Hearing): boolean {
+export function isOneNoteHeldThroughout(chords: ExpectedChord[], analyzer: RecordingAnalyzer): boolean {
   const [from, to] = [chords[0]?.start ?? 0, chords.at(-1)?.end ?? 0];
   const step = Math.max(SPANS.length, (to - from) / SPANS.maxCount);
   const spans = Array.from({ length: Math.floor((to - from) / step) }, (_, i): Span => {
@@ -27,21 +27,18 @@ export function isOneNoteHeldThroughout(chords: ExpectedChord[], hearing: Hearin
     return [start, start + SPANS.length];
   });
   const pitches = [...new Set(chords.flatMap((chord) => chord.pitches))];
-  const pitchesBySpan = spans.map((span) => hearing.getSoundingPitches(pitches, span, pitches));
+  const pitchesBySpan = spans.map((span) => analyzer.getSoundingPitches(pitches, span, pitches));
 
   let [correctCount, heldCount] = [0, 0];
   for (const pitch of pitches) {
     const matchingChords = chords.filter((chord) => chord.pitches.includes(pitch));
     const isExpected = ([start, end]: Span, { before, after } = { before: 0, after: 0 }) =>
       matchingChords.some((chord) => chord.start < end + before && chord.end > start - after);
-    const isHeardBySpan = pitchesBySpan.map((heardPitches) => heardPitches.includes(pitch));
-    const isHeardElsewhere = isHeardBySpan.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
-    const hitCount = isHeardBySpan.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
+    const heardFlags = pitchesBySpan.map((heardPitches) => heardPitches.includes(pitch));
+    const flagsElsewhere = heardFlags.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
+    const hitCount = heardFlags.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
     correctCount += hitCount;
-    if (
-      isHeardElsewhere.length &&
-      isHeardElsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * isHeardElsewhere.length
-    )
+    if (flagsElsewhere.length && flagsElsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * flagsElsewhere.length)
       heldCount += hitCount;
   }
   return heldCount > MAX_HELD_SHARE * correctCount;

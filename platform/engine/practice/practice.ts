@@ -46,10 +46,10 @@ export class Practice {
     rangeSelectionRegion,
     backingTrack,
   }: ViewSettings) {
-    const isOn = isEnabledRangeSelection && isActiveRangeSelection;
-    const hasChanged = isOn !== this.isRangeOn;
-    this.isRangeOn = isOn;
-    if (!isOn) {
+    const isRangeOn = isEnabledRangeSelection && isActiveRangeSelection;
+    const hasChanged = isRangeOn !== this.isRangeOn;
+    this.isRangeOn = isRangeOn;
+    if (!isRangeOn) {
       if (hasChanged) this.applyRange(undefined);
     } else if (rangeSelectionRegion) {
       // Don't report this range, because it comes from the app.

@@ -7,7 +7,7 @@ import { findAllAtPath, findChild, createXmlElement, parseNumber, getChildText, 
 interface BarSigns {
   startsRepeat?: boolean;
   /** How many times the repeat that ends with this bar is played. */
-  repeatCount?: number;
+  playCount?: number;
   /** Whether a final bar line follows. A file with several movements has one after each. */
   endsMovement?: boolean;
   endingStart?: XmlElement;
@@ -33,55 +33,58 @@ export interface Ending {
 const MAX_BARS = 30_000;
 
 function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
-  const signs = barLengths.map((): BarSigns => ({ jumps: {} }));
+  const signsByBar = barLengths.map((): BarSigns => ({ jumps: {} }));
   for (const { bars } of parts) {
-    bars.forEach(({ source, marks }, i) => {
-      for (const mark of marks) Object.assign(signs[i]!.jumps, getSoundAttributes(mark));
-      for (const barline of findAllAtPath(source, 'barline')) {
+    bars.forEach(({ element, marks }, i) => {
+      for (const mark of marks) Object.assign(signsByBar[i]!.jumps, getSoundAttributes(mark));
+      for (const barline of findAllAtPath(element, 'barline')) {
         // The bar line between two bars can be stored in either of them.
         const { location } = barline.attributes;
         const [signsBefore = { jumps: {} }, signsAfter = { jumps: {} }]: (BarSigns | undefined)[] =
-          location === 'left' ? [signs[i - 1], signs[i]] : [signs[i], signs[location === 'right' ? i + 1 : i]];
+          location === 'left'
+            ? [signsByBar[i - 1], signsByBar[i]]
+            : [signsByBar[i], signsByBar[location === 'right' ? i + 1 : i]];
         const [repeat, ending] = [findChild(barline, 'repeat')?.attributes, findChild(barline, 'ending')];
         if (repeat?.['direction'] === 'forward') signsAfter.startsRepeat = true;
         if (repeat?.['direction'] === 'backward')
-          signsBefore.repeatCount ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
+          signsBefore.playCount ??= Math.max(2, parseNumber(repeat['times']) ?? 2);
         else if (getChildText(barline, 'bar-style') === 'light-heavy') signsBefore.endsMovement = true;
-        if (ending?.attributes['type'] === 'start') signs[i]!.endingStart ??= ending;
+        if (ending?.attributes['type'] === 'start') signsByBar[i]!.endingStart ??= ending;
         else if (ending) signsBefore.endingStop ??= ending;
       }
     });
   }
-  return signs;
+  return signsByBar;
 }
 
 /** Finds the endings. Many files number them wrong or don't close them, so positions matter more than numbers. */
-export function findEndings(score: Score, signs = readBarSigns(score)): Ending[] {
+export function findEndings(score: Score, signsByBar = readBarSigns(score)): Ending[] {
   // If the start of a first ending isn't marked, assume that the ending is only the bar with the repeat sign.
   let isOpen = false;
-  const starts = signs.flatMap(({ endingStart, endingStop, repeatCount }, i) => {
-    const isStart = !!endingStart || (!isOpen && !!endingStop && !!repeatCount && !!signs[i + 1]?.endingStart);
-    isOpen = (isOpen || isStart) && !repeatCount && !endingStop;
+  const starts = signsByBar.flatMap(({ endingStart, endingStop, playCount }, i) => {
+    const isStart = !!endingStart || (!isOpen && !!endingStop && !!playCount && !!signsByBar[i + 1]?.endingStart);
+    isOpen = (isOpen || isStart) && !playCount && !endingStop;
     return isStart ? i : [];
   });
   const endings: Ending[] = [];
   starts.forEach((first, i) => {
-    const { attributes, text } = signs[first]!.endingStart ?? createXmlElement('ending');
+    const { attributes, text } = signsByBar[first]!.endingStart ?? createXmlElement('ending');
     const statedPasses = parsePasses(attributes['number'] || text);
     const previousEnding = endings.at(-1);
     const isAlternative =
-      previousEnding?.last === first - 1 && (!!signs[first - 1]!.repeatCount || statedPasses.some((pass) => pass > 1));
+      previousEnding?.last === first - 1 &&
+      (!!signsByBar[first - 1]!.playCount || statedPasses.some((pass) => pass > 1));
     const group =
       isAlternative && !(previousEnding.group.length > 1 && statedPasses.includes(1)) ? previousEnding.group : [];
     const usedPasses = group.flatMap(({ passes }) => passes);
     const unusedPasses = statedPasses.filter((pass) => !usedPasses.includes(pass));
-    const last = findLastBar(signs, first, starts[i + 1], !group.length);
+    const last = findLastBar(signsByBar, first, starts[i + 1], !group.length);
     const ending = {
       first,
       last,
       passes: unusedPasses.length ? unusedPasses : [Math.max(0, ...usedPasses) + 1],
       label: text.trim(),
-      isClosed: !!signs[last]!.repeatCount || signs[last]!.endingStop?.attributes['type'] === 'stop',
+      isClosed: !!signsByBar[last]!.playCount || signsByBar[last]!.endingStop?.attributes['type'] === 'stop',
       group,
     };
     group.push(ending);
@@ -96,17 +99,22 @@ const parsePasses = (text: string) =>
     Array.from({ length: Number(to) - Number(from) + 1 }, (_, i) => Number(from) + i).filter(Boolean),
   );
 
-function findLastBar(signs: BarSigns[], first: number, nextStart: number | undefined, isFirst: boolean): number {
-  const signsUntilNext = signs.slice(first, nextStart);
+function findLastBar(
+  signsByBar: BarSigns[],
+  first: number,
+  nextStart: number | undefined,
+  isFirstEnding: boolean,
+): number {
+  const signsUntilNext = signsByBar.slice(first, nextStart);
   const nextRepeatIndex = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
   const endingSigns = nextRepeatIndex < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeatIndex);
   const [stopIndex, repeatIndex] = [
     endingSigns.findIndex(({ endingStop }) => endingStop),
-    endingSigns.findIndex(({ repeatCount }) => repeatCount),
+    endingSigns.findIndex(({ playCount }) => playCount),
   ];
   // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
   const isFollowedByEnding = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
-  if (repeatIndex >= 0 && (isFirst ? stopIndex < 0 || isFollowedByEnding : stopIndex < 0 && isFollowedByEnding))
+  if (repeatIndex >= 0 && (isFirstEnding ? stopIndex < 0 || isFollowedByEnding : stopIndex < 0 && isFollowedByEnding))
     return first + repeatIndex;
   return first + Math.max(0, stopIndex);
 }
@@ -124,26 +132,26 @@ function findLastBar(signs: BarSigns[], first: number, nextStart: number | undef
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
  *     bar 3                   the D.C. jumps to the first bar: `target` is 0, `jumpedFrom` is 3
  *     bar 0
- *     bar 1 is skipped        after a jump, only the last ending is played (`isReturn`)
+ *     bar 1 is skipped        after a jump, only the last ending is played (`skipsRepeats`)
  *     bar 2                   the Fine jumps to the bar after the D.C. (`target` is 4), where this score ends
  */
 export function getPlayingOrder(score: Score): number[] {
-  const signs = readBarSigns(score);
-  const endingByBar = mapEndingsByBar(signs, findEndings(score, signs));
+  const signsByBar = readBarSigns(score);
+  const endingByBar = mapEndingsByBar(signsByBar, findEndings(score, signsByBar));
   const order: number[] = [];
   let [start, pass, jumpedFrom] = [0, 1, -1];
-  for (let i = 0; i < signs.length;) {
-    const { startsRepeat, repeatCount } = signs[i]!;
+  for (let i = 0; i < signsByBar.length;) {
+    const { startsRepeat, playCount } = signsByBar[i]!;
     const ending = endingByBar.get(i);
     // A repeat without a start sign begins after the previous repeat, ending or movement.
-    const { repeatCount: hasRepeat, endsMovement } = signs[i - 1] ?? {};
-    const isAfterEnd = !!hasRepeat || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
+    const { playCount: previousPlayCount, endsMovement } = signsByBar[i - 1] ?? {};
+    const isAfterEnd = !!previousPlayCount || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
     if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
 
-    const isReturn = (ending?.group[0]!.first ?? i) <= jumpedFrom;
+    const skipsRepeats = (ending?.group[0]!.first ?? i) <= jumpedFrom;
     const isChoice = ending?.first === i && !(isAmongEndings && i === start);
-    if (isChoice && ending !== (isReturn ? ending.group.at(-1) : findEnding(pass, ending.group))) {
+    if (isChoice && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
       i = ending.last + 1;
       continue;
     }
@@ -152,8 +160,8 @@ export function getPlayingOrder(score: Score): number[] {
     if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
     const goesBack =
-      !isReturn && (ending?.last === i ? isRepeatedAfter(ending, signs[i]!, pass) : pass < (repeatCount ?? 0));
-    const target = goesBack ? undefined : findJumpTarget(signs, i, jumpedFrom);
+      !skipsRepeats && (ending?.last === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < (playCount ?? 0));
+    const target = goesBack ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
     if (goesBack) [i, pass] = [start, pass + 1];
     else if (target === undefined) i++;
     else if (target <= i) [i, jumpedFrom] = [target, i];
@@ -171,15 +179,15 @@ const hasJumpBack = ({ jumps }: BarSigns) => jumps['dacapo'] === 'yes' || jumps[
 /** Whether the music goes back after an ending. The repeat sign can be missing if other endings are still to come. */
 function isRepeatedAfter(ending: Ending, signs: BarSigns, pass: number): boolean {
   const { group } = ending;
-  if (group.length === 1) return !!signs.repeatCount;
+  if (group.length === 1) return !!signs.playCount;
   const hasLaterPass = group.some(({ passes }) => passes.some((otherPass) => otherPass > pass));
-  return hasLaterPass && (!!signs.repeatCount || (ending !== group.at(-1) && !hasJumpBack(signs)));
+  return hasLaterPass && (!!signs.playCount || (ending !== group.at(-1) && !hasJumpBack(signs)));
 }
 
 /** Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back. */
-function mapEndingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Ending> {
+function mapEndingsByBar(signsByBar: BarSigns[], endings: Ending[]): Map<number, Ending> {
   const leadsBack = ({ last, passes }: Ending) =>
-    passes.includes(1) && (signs[last]!.repeatCount ?? hasJumpBack(signs[last]!));
+    passes.includes(1) && (signsByBar[last]!.playCount ?? hasJumpBack(signsByBar[last]!));
   return new Map(
     endings
       .filter(({ group }) => leadsBack(group[0]!))
@@ -190,34 +198,35 @@ function mapEndingsByBar(signs: BarSigns[], endings: Ending[]): Map<number, Endi
 }
 
 /** Returns the target of a jump after this bar, if any. "To coda" and "fine" only count after a jump back. */
-function findJumpTarget(signs: BarSigns[], barIndex: number, jumpedFrom: number): number | undefined {
-  const { dacapo, dalsegno, tocoda, fine } = signs[barIndex]!.jumps;
+function findJumpTarget(signsByBar: BarSigns[], barIndex: number, jumpedFrom: number): number | undefined {
+  const { dacapo, dalsegno, tocoda, fine } = signsByBar[barIndex]!.jumps;
   if (barIndex > jumpedFrom) {
     // Each movement can have a segno of the same name. The jump leads to the last segno before it.
-    if (dalsegno !== undefined) return findBarsWithSign(signs, 'segno', dalsegno, (i) => i <= barIndex).at(-1);
-    return dacapo === 'yes' ? findMovementStart(signs, barIndex) : undefined;
+    if (dalsegno !== undefined) return findBarsWithSign(signsByBar, 'segno', dalsegno, (i) => i <= barIndex).at(-1);
+    return dacapo === 'yes' ? findMovementStart(signsByBar, barIndex) : undefined;
   }
-  if (tocoda !== undefined) return findBarsWithSign(signs, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
+  if (tocoda !== undefined)
+    return findBarsWithSign(signsByBar, 'coda', tocoda, (i) => i > jumpedFrom)[0] ?? jumpedFrom + 1;
   // A fine ends the movement. The next movement starts after the bar with the da capo or dal segno.
   return fine === undefined ? undefined : jumpedFrom + 1;
 }
 
 /** Returns the possible targets of a jump: the bars whose sign has this name, or else all bars with the sign. */
 function findBarsWithSign(
-  signs: BarSigns[],
+  signsByBar: BarSigns[],
   signType: string,
   name: string,
   isInRange: (i: number) => boolean,
 ): number[] {
-  const barsWithSign = signs.flatMap(({ jumps }, i) => (jumps[signType] !== undefined && isInRange(i) ? i : []));
-  const barsWithName = barsWithSign.filter((i) => signs[i]!.jumps[signType] === name);
+  const barsWithSign = signsByBar.flatMap(({ jumps }, i) => (jumps[signType] !== undefined && isInRange(i) ? i : []));
+  const barsWithName = barsWithSign.filter((i) => signsByBar[i]!.jumps[signType] === name);
   return barsWithName.length ? barsWithName : barsWithSign;
 }
 
 /** Returns the target of a da capo: the start of the movement with the last "fine" or "to coda", or else bar 0. */
-function findMovementStart(signs: BarSigns[], barIndex: number): number {
-  const exitIndex = signs.findLastIndex(
+function findMovementStart(signsByBar: BarSigns[], barIndex: number): number {
+  const exitIndex = signsByBar.findLastIndex(
     ({ jumps: { fine, tocoda } }, i) => i <= barIndex && (fine ?? tocoda) !== undefined,
   );
-  return signs.findLastIndex(({ endsMovement }, i) => i < exitIndex && endsMovement) + 1;
+  return signsByBar.findLastIndex(({ endsMovement }, i) => i < exitIndex && endsMovement) + 1;
 }

@@ -45,7 +45,7 @@ export function createSampleScoreXml({
     ({ name, program }, i) =>
       `<score-part id="P${i + 1}"><part-name>${name}</part-name><midi-instrument id="I${i + 1}"><midi-program>${program}</midi-program></midi-instrument></score-part>`,
   );
-  const bodies = parts.map(({ clefs }, partIndex) => {
+  const partElements = parts.map(({ clefs }, partIndex) => {
     const measures = Array.from({ length: bars }, (_, barIndex) => {
       const staves = clefs.map((clef, staffIndex) => createNotesXml(random, LOWEST[clef] ?? 30, staffIndex + 1));
       const openingXml = barIndex ? '' : createAttributesXml(clefs) + (partIndex ? '' : createTempoMarkXml(tempo));
@@ -57,7 +57,7 @@ export function createSampleScoreXml({
   return (
     `<score-partwise version="4.0"><work><work-title>${title}</work-title></work>` +
     `<identification><creator type="composer">Made by rule</creator></identification>` +
-    `<part-list>${partEntries.join('')}</part-list>${bodies.join('')}</score-partwise>`
+    `<part-list>${partEntries.join('')}</part-list>${partElements.join('')}</score-partwise>`
   );
 }
 
@@ -75,10 +75,12 @@ const withSlur = (notesXml: string, barIndex: number) =>
   notesXml.replace('</note>', `<notations><slur type="${barIndex % 2 ? 'stop' : 'start'}"/></notations></note>`);
 
 function createAttributesXml(clefs: string[]): string {
-  const signs = clefs.map((clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`);
+  const clefElements = clefs.map(
+    (clef, i) => `<clef number="${i + 1}"><sign>${clef[0]}</sign><line>${clef[1]}</line></clef>`,
+  );
   return (
     `<attributes><divisions>${DIVISIONS}</divisions><key><fifths>0</fifths></key><time><beats>4</beats><beat-type>4</beat-type></time>` +
-    `<staves>${clefs.length}</staves>${signs.join('')}</attributes>`
+    `<staves>${clefs.length}</staves>${clefElements.join('')}</attributes>`
   );
 }
 

@@ -52,12 +52,14 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
 
 /** Returns the parts in the order of the part list. Parts without an id are matched by position. */
 function findListedParts(root: XmlElement): ListedPart[] {
-  const bodies = findAllAtPath(root, 'part');
-  const unmatchedBodies = new Set(bodies);
+  const partElements = findAllAtPath(root, 'part');
+  const unmatchedElements = new Set(partElements);
   return findAllAtPath(root, 'part-list', 'score-part').flatMap((listEntry, index) => {
-    const body = [...unmatchedBodies].find((part) =>
-      part.attributes['id'] ? part.attributes['id'] === listEntry.attributes['id'] : part === bodies[index],
+    const partElement = [...unmatchedElements].find((part) =>
+      part.attributes['id'] ? part.attributes['id'] === listEntry.attributes['id'] : part === partElements[index],
     );
-    return body && unmatchedBodies.delete(body) ? { listEntry, measures: findAllAtPath(body, 'measure') } : [];
+    return partElement && unmatchedElements.delete(partElement)
+      ? { listEntry, measures: findAllAtPath(partElement, 'measure') }
+      : [];
   });
 }

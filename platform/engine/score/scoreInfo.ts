@@ -88,14 +88,14 @@ function readPart({ listEntry, measures }: ListedPart): ScorePart {
   const instruments = findAllAtPath(listEntry, 'midi-instrument');
   const getSetting = (name: string) =>
     instruments.map((instrument) => getChildNumber(instrument, name)).find((value) => value !== undefined);
-  const isUnpitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
-  const isPitched = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
+  const hasUnpitchedNote = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'unpitched'));
+  const hasPitchedNote = (measure: XmlElement) => measure.children.some((note) => findChild(note, 'pitch'));
   const program = clamp(1, 128, getSetting('midi-program') ?? 1) - 1;
   return {
     partName: getChildText(listEntry, 'part-name'),
     program,
     // A part with both pitched and unpitched notes isn't a drum part: a singer can have some spoken notes.
-    isDrum: getSetting('midi-channel') === 10 || (!measures.some(isPitched) && measures.some(isUnpitched)),
+    isDrum: getSetting('midi-channel') === 10 || (!measures.some(hasPitchedNote) && measures.some(hasUnpitchedNote)),
     isSung:
       VOICES.includes(program) || measures.some((measure) => measure.children.some((note) => findChild(note, 'lyric'))),
     volume: clamp(0, 100, getSetting('volume') ?? 80),

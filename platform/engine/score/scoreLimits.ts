@@ -18,13 +18,13 @@ export function checkScoreLimits(root: XmlElement) {
   const parts = findAllAtPath(root, 'part');
   checkLimit(LIMITS.parts, parts.length);
   checkLimit(LIMITS.parts * 5, findAllAtPath(root, 'part-list')[0]?.children.length ?? 0);
-  let signs = 0;
+  let signCount = 0;
   for (const { children: bars } of parts) {
     checkLimit(LIMITS.bars, bars.length);
     for (const bar of bars) {
-      const signsInBar = countSigns(bar);
-      checkLimit(LIMITS.signsInBar, signsInBar);
-      checkLimit(LIMITS.signs, (signs += signsInBar));
+      const countInBar = countSigns(bar);
+      checkLimit(LIMITS.signsInBar, countInBar);
+      checkLimit(LIMITS.signs, (signCount += countInBar));
     }
   }
 }
@@ -34,9 +34,9 @@ function countSigns(element: XmlElement): number {
   const maxValue = MAX_VALUES.get(name);
   if (maxValue) checkLimit(maxValue, parseNumber(attributes['times'] ?? text) ?? 0);
   checkRequiredValues(element);
-  let signs = Number(SIGNS.has(name));
-  for (const child of children) signs += countSigns(child);
-  return signs;
+  let signCount = Number(SIGNS.has(name));
+  for (const child of children) signCount += countSigns(child);
+  return signCount;
 }
 
 /** Rejects a part without staves and a time signature without a valid beat type, because they crash Verovio. */

@@ -20,9 +20,9 @@ export const TRIPLET_RATIO_XML =
 export function createScoreXml(...parts: string[][]): string {
   const openingXml = '<attributes><divisions>12</divisions></attributes>';
   const partEntries = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
-  const bodies = parts.map((bars, i) => {
+  const partElements = parts.map((bars, i) => {
     const measures = bars.map((barXml, n) => `<measure number="${n + 1}">${n ? '' : openingXml}${barXml}</measure>`);
     return `<part id="P${i}">${measures.join('')}</part>`;
   });
-  return `<score-partwise><part-list>${partEntries.join('')}</part-list>${bodies.join('')}</score-partwise>`;
+  return `<score-partwise><part-list>${partEntries.join('')}</part-list>${partElements.join('')}</score-partwise>`;
 }

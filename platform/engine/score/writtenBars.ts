@@ -6,7 +6,7 @@ import { findAllAtPath, findChild, parseNumber, getChildNumber, getChildText, ty
 export interface WrittenNote {
   /** Also the id of its element in the drawing. */
   id: string;
-  source: XmlElement;
+  element: XmlElement;
   /** Index of the bar. */
   barIndex: number;
   quarter: number;
@@ -26,14 +26,14 @@ export interface WrittenNote {
 
 /** A `<direction>`, `<sound>` or `<harmony>` element. */
 export interface WrittenMark {
-  source: XmlElement;
+  element: XmlElement;
   quarter: number;
   /** Divisions per quarter, the unit of the element's `<offset>`. */
   divisions: number;
 }
 
 export interface WrittenBar {
-  source: XmlElement;
+  element: XmlElement;
   notes: WrittenNote[];
   marks: WrittenMark[];
   /** Length in quarters, including rests at the end. */
@@ -88,32 +88,32 @@ export class BarReader {
   }
 
   read(measure: XmlElement, index: number): WrittenBar {
-    const bar: Omit<WrittenBar, 'divisions'> = { source: measure, notes: [], marks: [], length: 0, soundingLength: 0 };
+    const bar: Omit<WrittenBar, 'divisions'> = { element: measure, notes: [], marks: [], length: 0, soundingLength: 0 };
     let quarter = 0;
-    for (const source of measure.children) {
-      const { name } = source;
+    for (const element of measure.children) {
+      const { name } = element;
       if (name === 'note') {
-        const note = this.readNote(source, index, quarter, bar.notes.at(-1));
+        const note = this.readNote(element, index, quarter, bar.notes.at(-1));
         bar.notes.push(note);
         if (!note.isInChord) quarter += note.length;
         if (note.pitch !== undefined) bar.soundingLength = Math.max(bar.soundingLength, note.quarter + note.length);
-      } else if (name === 'backup') quarter = Math.max(0, quarter - this.readQuarters(source));
-      else if (name === 'forward') quarter += this.readDuration(source);
-      else if (name === 'attributes') this.readAttributes(source);
+      } else if (name === 'backup') quarter = Math.max(0, quarter - this.readQuarters(element));
+      else if (name === 'forward') quarter += this.readDuration(element);
+      else if (name === 'attributes') this.readAttributes(element);
       else if (name === 'direction' || name === 'sound' || name === 'harmony')
-        bar.marks.push({ source, quarter, divisions: this.divisions });
+        bar.marks.push({ element, quarter, divisions: this.divisions });
       bar.length = Math.max(bar.length, quarter);
     }
     if (bar.length > 4 * MAX_LENGTH) throw new Error('more than a bar can hold');
     return { ...bar, divisions: this.divisions };
   }
 
-  private readQuarters(source: XmlElement): number {
-    return Math.max(0, (getChildNumber(source, 'duration') ?? 0) / this.divisions);
+  private readQuarters(element: XmlElement): number {
+    return Math.max(0, (getChildNumber(element, 'duration') ?? 0) / this.divisions);
   }
 
-  private readDuration(source: XmlElement): number {
-    const quarters = this.readQuarters(source);
+  private readDuration(element: XmlElement): number {
+    const quarters = this.readQuarters(element);
     if (quarters > MAX_LENGTH) throw new Error('longer than a note can be');
     return quarters;
   }
@@ -130,24 +130,24 @@ export class BarReader {
     }
   }
 
-  private readNote(source: XmlElement, barIndex: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
-    const chordNote = findChild(source, 'chord') && previousNote;
-    const isGrace = !!findChild(source, 'grace');
-    const staff = (getChildNumber(source, 'staff') ?? 1) - 1;
+  private readNote(element: XmlElement, barIndex: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
+    const chordNote = findChild(element, 'chord') && previousNote;
+    const isGrace = !!findChild(element, 'grace');
+    const staff = (getChildNumber(element, 'staff') ?? 1) - 1;
     // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
-    const tieTypes = [...findAllAtPath(source, 'tie'), ...findAllAtPath(source, 'notations', 'tied')].map(
+    const tieTypes = [...findAllAtPath(element, 'tie'), ...findAllAtPath(element, 'notations', 'tied')].map(
       (tie) => tie.attributes['type'],
     );
-    const length = findChild(source, 'duration') ? this.readDuration(source) : (getWrittenNoteLength(source) ?? 0);
+    const length = findChild(element, 'duration') ? this.readDuration(element) : (getWrittenNoteLength(element) ?? 0);
     return {
       id: `${this.partId}n${this.noteCount++}`,
-      source,
+      element,
       barIndex,
       quarter: chordNote ? chordNote.quarter : quarter,
       length: isGrace ? 0 : length,
       staff,
-      voice: getChildText(source, 'voice') || (chordNote?.voice ?? '1'),
-      pitch: this.getPitch(source, staff),
+      voice: getChildText(element, 'voice') || (chordNote?.voice ?? '1'),
+      pitch: this.getPitch(element, staff),
       isInChord: !!chordNote,
       isGrace,
       startsTie: tieTypes.includes('start'),
@@ -172,16 +172,17 @@ export class BarReader {
 }
 
 /** Returns where a mark is drawn, in quarters from the start of its bar. This can be outside the bar. */
-export const getDrawnMarkPosition = ({ source, quarter, divisions }: WrittenMark) =>
-  quarter + (getChildNumber(source, 'offset') ?? 0) / divisions;
+export const getDrawnMarkPosition = ({ element, quarter, divisions }: WrittenMark) =>
+  quarter + (getChildNumber(element, 'offset') ?? 0) / divisions;
 
 /** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
-export function getEffectiveMarkPosition({ source, quarter, divisions }: WrittenMark, barLength: number): number {
-  const soundOffset = findChild(source.name === 'sound' ? source : findChild(source, 'sound'), 'offset');
-  const offset = soundOffset ?? findAllAtPath(source, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
+export function getEffectiveMarkPosition({ element, quarter, divisions }: WrittenMark, barLength: number): number {
+  const soundOffset = findChild(element.name === 'sound' ? element : findChild(element, 'sound'), 'offset');
+  const offset =
+    soundOffset ?? findAllAtPath(element, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
   return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
 }
 
 /** Returns the attributes of a mark's `<sound>` element, such as `tempo`. */
-export const getSoundAttributes = ({ source }: WrittenMark) =>
-  (source.name === 'sound' ? source : findChild(source, 'sound'))?.attributes;
+export const getSoundAttributes = ({ element }: WrittenMark) =>
+  (element.name === 'sound' ? element : findChild(element, 'sound'))?.attributes;

@@ -54,7 +54,7 @@ export function createVelocityLookup(
   const signs = bars
     .flatMap(({ marks, notes }, i) => [
       ...marks.flatMap((mark) =>
-        findAllAtPath(mark.source, 'direction-type')
+        findAllAtPath(mark.element, 'direction-type')
           .flatMap(({ children }) => children)
           .map((sign) => {
             // A hairpin can start and end at the same place in the file. Then only `<offset>` shows its length.
@@ -65,8 +65,8 @@ export function createVelocityLookup(
             };
           }),
       ),
-      ...notes.flatMap(({ source, quarter }) =>
-        findAllAtPath(source, 'notations', 'dynamics').map((sign) => ({ sign, quarter: barStarts[i]! + quarter })),
+      ...notes.flatMap(({ element, quarter }) =>
+        findAllAtPath(element, 'notations', 'dynamics').map((sign) => ({ sign, quarter: barStarts[i]! + quarter })),
       ),
     ])
     .sort(compareByQuarter);

@@ -6,7 +6,7 @@ test('a packed timeline is the same after unpacking', () => {
   const timeline = {
     notes: [note, { ...note, pitch: 72, isOrnament: true }],
     bars: [{ index: 0, quarter: 0, sec: 0 }],
-    tempos: [{ quarter: 0, perQuarter: 500_000, sec: 0 }],
+    tempos: [{ quarter: 0, microsPerQuarter: 500_000, sec: 0 }],
     endQuarter: 4,
     duration: 2,
   };

@@ -59,7 +59,7 @@ function getPartNotes(
       const playedNotes = getPlayedNotes(bars[index]!.notes, quarter > 0);
       if ((noteCount += playedNotes.length) > MAX_NOTES / parts.length) throw new Error('more than a score can hold');
       for (const note of playedNotes) note.quarter = Math.max(0, quarter + note.quarter);
-      return isDrum ? playedNotes : playedNotes.filter(({ written }) => !findChild(written.source, 'unpitched'));
+      return isDrum ? playedNotes : playedNotes.filter(({ written }) => !findChild(written.element, 'unpitched'));
     })
     .sort((a, b) => a.quarter - b.quarter);
 
@@ -80,9 +80,9 @@ function getPartNotes(
       end: sec,
       isOrnament,
     };
-    const end = quarter + (note.isStaccato ? note.length / 2 : note.length);
-    sound.length = end - sound.quarter;
-    sound.end = quarterToSec(tempos, end);
+    const endQuarter = quarter + (note.isStaccato ? note.length / 2 : note.length);
+    sound.length = endQuarter - sound.quarter;
+    sound.end = quarterToSec(tempos, endQuarter);
     sound.isOrnament &&= isOrnament;
     if (note.startsTie) soundByNote.set(note, sound);
     return tiedSound ? [] : sound;
@@ -96,22 +96,22 @@ function getTempos({ parts, barLengths }: Score, playedBars: PlayedBar[]): Tempo
     const markedChanges = parts
       .flatMap(({ bars }) => bars[i]!.marks)
       .flatMap((mark) => {
-        const perMinute = getMarkTempo(mark);
-        return perMinute ? { quarter: getEffectiveMarkPosition(mark, length), perMinute } : [];
+        const tempo = getMarkTempo(mark);
+        return tempo ? { quarter: getEffectiveMarkPosition(mark, length), tempo } : [];
       })
       .sort((a, b) => a.quarter - b.quarter);
-    const changes = [{ quarter: 0, perMinute: currentTempo }, ...markedChanges];
-    currentTempo = changes.at(-1)!.perMinute;
+    const changes = [{ quarter: 0, tempo: currentTempo }, ...markedChanges];
+    currentTempo = changes.at(-1)!.tempo;
     return changes;
   });
 
   const tempos: Tempo[] = [];
   for (const bar of playedBars) {
     for (const change of changesByBar[bar.index]!) {
-      const [quarter, perQuarter] = [bar.quarter + change.quarter, Math.round(60e6 / change.perMinute)];
+      const [quarter, microsPerQuarter] = [bar.quarter + change.quarter, Math.round(60e6 / change.tempo)];
       if (tempos.length && quarter - tempos.at(-1)!.quarter < QUARTER_TOLERANCE) tempos.pop();
-      if (perQuarter === tempos.at(-1)?.perQuarter) continue;
-      tempos.push({ quarter, perQuarter, sec: tempos.length ? quarterToSec(tempos, quarter) : 0 });
+      if (microsPerQuarter === tempos.at(-1)?.microsPerQuarter) continue;
+      tempos.push({ quarter, microsPerQuarter, sec: tempos.length ? quarterToSec(tempos, quarter) : 0 });
     }
   }
   return tempos;
@@ -122,7 +122,7 @@ function getTempos({ parts, barLengths }: Score, playedBars: PlayedBar[]): Tempo
  * playback, returns that one.
  */
 function getMarkTempo(mark: WrittenMark): number | undefined {
-  const [metronome] = findAllAtPath(mark.source, 'direction-type', 'metronome');
+  const [metronome] = findAllAtPath(mark.element, 'direction-type', 'metronome');
   const unitLength =
     noteTypeToQuarters(getChildText(metronome, 'beat-unit'), findAllAtPath(metronome, 'beat-unit-dot').length) ?? 0;
   const beatsPerMinute = parseNumber(/\d+(\.\d+)?/.exec(getChildText(metronome, 'per-minute'))?.[0]) ?? 0;

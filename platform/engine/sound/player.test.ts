@@ -25,7 +25,7 @@ function createScore(bars = 4, meter = { barIndex: 0, beatLength: 1, length: 4, 
       quarter: i * meter.length,
       sec: (i * meter.length) / 2,
     })),
-    tempos: [{ quarter: 0, perQuarter: 500000, sec: 0 }],
+    tempos: [{ quarter: 0, microsPerQuarter: 500000, sec: 0 }],
     endQuarter: length,
     duration: length / 2,
   };

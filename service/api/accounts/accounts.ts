@@ -112,10 +112,10 @@ authRoutes.put('/auth/login', async (c) => {
   const similarUsers = findUsersBy('name', nameOrEmail);
   // Some older accounts have names that look alike. Prefer the account with the typed name.
   const exactMatches = similarUsers.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(nameOrEmail));
-  const usersByName = exactMatches.length ? exactMatches : similarUsers;
+  const usersWithName = exactMatches.length ? exactMatches : similarUsers;
   const users = [
-    ...usersByName,
-    ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersByName.every((user) => user.id !== id)),
+    ...usersWithName,
+    ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersWithName.every((user) => user.id !== id)),
   ];
   let wasPasswordChecked = false;
   for (const user of users.length ? users : [undefined]) {

@@ -19,14 +19,14 @@ const toAnswerReply = ({ title, value = title, children, ...answer }: QuizAnswer
 });
 
 function toPageReply({ settings, title, content, answers, ...page }: QuizPage, { origin }: Viewer, language: string) {
-  const heading = translateQuizText(title, language);
+  const translatedTitle = translateQuizText(title, language);
   const isSocial = page.type === 'social';
   return {
     ...page,
-    title: heading,
+    title: translatedTitle,
     content: content && translateQuizText(content, language),
     answers: answers.map((answer) => toAnswerReply(answer, language)),
-    settings: JSON.stringify(isSocial ? { ...settings, title: heading } : settings),
+    settings: JSON.stringify(isSocial ? { ...settings, title: translatedTitle } : settings),
     ...(isSocial && { image_top: `${origin}/files/covers/quiz.svg` }),
   };
 }
@@ -55,8 +55,8 @@ function findAnswerIds(visitorKey: string, { id }: Quiz) {
 
 /** Includes unanswered questions, because the app matches the entries to its questions by their position. */
 quizRoutes.get('/quiz/question-answer', (c) => {
-  const key = c.var.params.required('key');
-  const quiz = [...catalogueData.quizzes.values()].find(({ external_id }) => String(external_id) === key);
+  const externalId = c.var.params.required('key');
+  const quiz = [...catalogueData.quizzes.values()].find(({ external_id }) => String(external_id) === externalId);
   const selectedIds = quiz ? findAnswerIds(getVisitorKey(c), quiz) : [];
   if (!quiz || selectedIds.length === 0) return c.json([]);
   return c.json(
@@ -79,11 +79,12 @@ const isAnswered = (page: unknown): page is AnsweredPage =>
 
 /** A question that comes without an answer keeps its earlier one, because the app only sends changed answers. */
 quizRoutes.post('/quiz/question-answer', (c) => {
-  const answers = c.var.params.json('answers', 10_000);
-  if (!Array.isArray(answers) || !answers.every(isAnswered)) throw badParams('Send a list of answered pages');
+  const answeredPages = c.var.params.json('answers', 10_000);
+  if (!Array.isArray(answeredPages) || !answeredPages.every(isAnswered))
+    throw badParams('Send a list of answered pages');
   const quiz = findQuiz(c.var.params.id('quiz_id'));
   const visitorKey = getVisitorKey(c);
-  const selectedIds = answers.flatMap(({ values }) => values.map(toNumber));
+  const selectedIds = answeredPages.flatMap(({ values }) => values.map(toNumber));
   const previousIds = findAnswerIds(visitorKey, quiz);
   const unchangedIds = quiz.pages
     .map((page) => getChoices(page).map(({ id }) => id))

@@ -26,7 +26,7 @@ analyticsRoutes.get('/analytics/tracker', (c) => {
 
 /** The body is JSON, although the request's header says that it's a form. */
 analyticsRoutes.post('/analytics/rt', async (c) => {
-  const records = parseJson(await c.req.text(), 'The list of events');
-  if (!Array.isArray(records)) throw badParams('Send a list of events');
+  const events = parseJson(await c.req.text(), 'The list of events');
+  if (!Array.isArray(events)) throw badParams('Send a list of events');
   return c.json({});
 });

@@ -15,8 +15,8 @@ const selectComments = (scoreId: number) => db.selectFrom('comments').selectAll(
 /** Sorts threads from newest to oldest. Replies come below the comment that they belong to, also newest first. */
 function compareReadingOrder(a: Comment, b: Comment): number {
   const [aPath, bPath] = [a.place.split('.'), b.place.split('.')];
-  const firstDifference = aPath.findIndex((number, i) => number !== bPath[i]);
-  return firstDifference < 0 ? -1 : Number(bPath[firstDifference] ?? Infinity) - Number(aPath[firstDifference]);
+  const differenceIndex = aPath.findIndex((number, i) => number !== bPath[i]);
+  return differenceIndex < 0 ? -1 : Number(bPath[differenceIndex] ?? Infinity) - Number(aPath[differenceIndex]);
 }
 
 export function findComment(id: number, viewer: Viewer): Comment {

@@ -38,11 +38,11 @@ const filters = {
 
 /** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
-  const hasWords = createWordMatcher(params.text('text'));
+  const matchesSearch = createWordMatcher(params.text('text'));
   const sortType = params.text('sort') ?? 'relevance';
   const compare = (orders.get(sortType) ?? orders.get('relevance')!).getOrder();
-  const candidates = courses.filter(({ name, description }) => hasWords(`${name}\n${description}`));
-  const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && hasWords(name));
+  const candidates = courses.filter(({ name, description }) => matchesSearch(`${name}\n${description}`));
+  const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && matchesSearch(name));
   return {
     results: filterByFacets(candidates, facets, params).results.sort(
       (a, b) => getRelevance(b) - getRelevance(a) || compare(a, b) || b.id - a.id,

@@ -26,7 +26,7 @@ export function findCourse(id: number): Course {
 
 export function findMaterial(id: number): { lesson: Lesson; material: Material } | undefined {
   for (const lesson of [...catalogueData.courses.values()].flatMap(getLessons)) {
-    const material = [lesson.main, ...lesson.files].find((candidate) => candidate.id === id);
+    const material = [lesson.mainMaterial, ...lesson.files].find((candidate) => candidate.id === id);
     if (material) return { lesson, material };
   }
   return undefined;
@@ -59,7 +59,7 @@ function getStartedCourses(userId: number): Course[] {
   const dateByCourse = new Map(
     [...catalogueData.courses.values()].map((course) => [course, getCourseProgress(progress, course)[0]?.date ?? 0]),
   );
-  const isUnwatched = ({ id, main }: Lesson) => !main.score && !completedLessonIds.has(id);
+  const isUnwatched = ({ id, mainMaterial }: Lesson) => !mainMaterial.score && !completedLessonIds.has(id);
   return [...dateByCourse]
     .filter(([course, date]) => date && getLessons(course).some(isUnwatched))
     .sort(([, a], [, b]) => b - a)
@@ -68,10 +68,10 @@ function getStartedCourses(userId: number): Course[] {
 
 courseRoutes.get('/course/section', (c) => {
   const allCourses = [...catalogueData.courses.values()];
-  const stringCourses = allCourses.filter(({ instrument }) => [2, 3].includes(instrument));
+  const stringInstrumentCourses = allCourses.filter(({ instrument }) => [2, 3].includes(instrument));
   const sections = [
     { title: 'Continue studying', data: getStartedCourses(getCurrentUserId(c.var)), view_all_data: [] },
-    { title: "Editor's picks", data: stringCourses.slice(0, 5), view_all_data: { instrument: '2,3' } },
+    { title: "Editor's picks", data: stringInstrumentCourses.slice(0, 5), view_all_data: { instrument: '2,3' } },
     { title: 'Piano courses', data: allCourses.filter(({ instrument }) => instrument === 1), view_all_data: [] },
   ];
   return c.json({
@@ -94,12 +94,12 @@ courseRoutes.get('/course/search', (c) => {
 });
 
 /** Lists a lesson's main material first, because clients use the first one that they find. */
-const toMaterialReplies = ({ id, main, files }: Lesson) =>
-  [main, ...files].map((material) => ({
+const toMaterialReplies = ({ id, mainMaterial, files }: Lesson) =>
+  [mainMaterial, ...files].map((material) => ({
     id: material.id,
     lesson_id: id,
     name: material.name,
-    placement: material === main ? 'LESSON_MAIN_MATERIAL' : 'LESSON_ADDITIONAL_FILES',
+    placement: material === mainMaterial ? 'LESSON_MAIN_MATERIAL' : 'LESSON_ADDITIONAL_FILES',
     type: material.score ? 'DOCUMENT' : 'STREAM_HLS',
     tracking_id: getTrackingId(material.id),
     tracking: {},

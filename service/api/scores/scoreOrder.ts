@@ -19,8 +19,8 @@ const searchOrders = new Map<string, Order>([
 
 /** By default, sorts by relevance: scores with the search words in their title come first, then the most viewed. */
 export function sortScoresForSearch(scores: Score[], sortType = 'relevance', text = ''): Score[] {
-  const hasWords = createWordMatcher(text);
-  const titleMatches = new Set(text ? scores.filter(({ title }) => hasWords(title)) : []);
+  const matchesSearch = createWordMatcher(text);
+  const titleMatches = new Set(text ? scores.filter(({ title }) => matchesSearch(title)) : []);
   return sortScores(
     scores,
     searchOrders.get(sortType) ??

@@ -72,7 +72,7 @@ export function getSearchableText({ title, description, authorName, artist, comp
 
 /** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
 function createBasicFilter(params: Params) {
-  const hasWords = createWordMatcher(params.text('text'));
+  const matchesSearch = createWordMatcher(params.text('text'));
   const exactCount = params.integer('parts', 0);
   const min = exactCount || params.integer('parts_min', 0) || 0;
   const max = exactCount || params.integer('parts_max', 0) || Infinity;
@@ -83,7 +83,7 @@ function createBasicFilter(params: Params) {
     score.music.parts.length <= max &&
     (artistId === undefined || score.artist === artistId) &&
     (compositionId === undefined || score.composition === compositionId) &&
-    hasWords(getSearchableText(score));
+    matchesSearch(getSearchableText(score));
 }
 
 /** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */

@@ -66,10 +66,10 @@ scoreRoutes.post('/score/view', (c) => {
   const { id: userId } = requireUser(c);
   const views = c.var.params.json('events');
   if (!Array.isArray(views) || !views.every(isView)) throw badParams('Send a list of views');
-  const events = views.slice(0, MAX_VIEWS).map((view) => ({ view, scoreId: toNumber(view.score_id) }));
-  const ids = new Set(events.map(({ scoreId }) => scoreId));
+  const acceptedViews = views.slice(0, MAX_VIEWS).map((view) => ({ view, scoreId: toNumber(view.score_id) }));
+  const ids = new Set(acceptedViews.map(({ scoreId }) => scoreId));
   if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
-  for (const { view, scoreId } of events) {
+  for (const { view, scoreId } of acceptedViews) {
     // Correct future dates, which clients with a fast clock send. Otherwise, the score would stay first among the
     // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());

@@ -12,9 +12,9 @@ export const uploadedScoreRoutes = createRouter();
 uploadedScoreRoutes.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
-  const hasWords = createWordMatcher(params.text('text'));
+  const matchesSearch = createWordMatcher(params.text('text'));
   const uploadedScores = getVisibleScores(c.var).filter(
-    (score) => score.author === id && hasWords(getSearchableText(score)),
+    (score) => score.author === id && matchesSearch(getSearchableText(score)),
   );
   const { items } = paginate(c, sortUserScores(uploadedScores, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScoreReply(score, c.var)));

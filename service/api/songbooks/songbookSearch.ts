@@ -43,10 +43,10 @@ const facets: Record<string, Facet<Songbook>> = {
 
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
-  const hasWords = createWordMatcher(params.text('text'));
+  const matchesSearch = createWordMatcher(params.text('text'));
   const sortType = params.text('sort');
   const candidates = books.filter(({ name, composer, description }) =>
-    hasWords(`${name}\n${composer}\n${description}`),
+    matchesSearch(`${name}\n${composer}\n${description}`),
   );
   const { results, countChoices } = filterByFacets(candidates, facets, params);
   const getFilterChoices = (name: string) =>

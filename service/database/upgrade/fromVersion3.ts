@@ -53,9 +53,9 @@ function separateThreads(sqlite: Libsql.Database) {
 
 /** Names indexes after their columns. They used to be numbered, so that a new index changed the names of others. */
 function renameIndexes(sqlite: Libsql.Database) {
-  const numberedIndexes =
+  const numberedIndexesQuery =
     "SELECT name, sql FROM sqlite_schema WHERE name GLOB 'unique[0-9]*' OR name GLOB 'index[0-9]*'";
-  for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numberedIndexes)) {
+  for (const [name, sql] of queryRawSql<[string, string]>(sqlite, numberedIndexesQuery)) {
     const indexTarget = sql.slice(sql.indexOf(' ON ') + 4);
     sqlite.exec(`DROP INDEX ${name}; ${sql.replace(name, `"${indexTarget}"`)}`);
   }

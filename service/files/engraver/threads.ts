@@ -7,11 +7,11 @@ type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (erro
 
 /** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
 function createThreadRunner(startThread: () => Worker): RunJob {
-  const queue: QueuedJob[] = [];
+  const waitingJobs: QueuedJob[] = [];
   let currentJob: QueuedJob | undefined;
   let worker: Worker | undefined;
 
-  function openWorker(): Worker {
+  function createWorker(): Worker {
     const newWorker = startThread();
     newWorker.unref();
     newWorker.on('message', (result: JobResult) => {
@@ -29,15 +29,15 @@ function createThreadRunner(startThread: () => Worker): RunJob {
 
   /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
   function startNext() {
-    currentJob = queue.pop();
+    currentJob = waitingJobs.pop();
     if (!currentJob) return;
-    worker ??= openWorker();
+    worker ??= createWorker();
     worker.postMessage(currentJob.job);
   }
 
   return (job) =>
     new Promise((resolve, reject) => {
-      queue.push({ job, resolve, reject });
+      waitingJobs.push({ job, resolve, reject });
       if (!currentJob) startNext();
     });
 }

@@ -104,23 +104,25 @@ function wrapText(text: string, maxLength: number): string[] {
   return wrappedLines;
 }
 
-const drawText = (texts: string[], top: number, size: number) =>
+const drawText = (texts: string[], top: number, fontSize: number) =>
   texts
-    .map((text, i) => `<text x="28" y="${top + i * size * 1.12}" font-size="${size}">${escapeMarkup(text)}</text>`)
+    .map(
+      (text, i) => `<text x="28" y="${top + i * fontSize * 1.12}" font-size="${fontSize}">${escapeMarkup(text)}</text>`,
+    )
     .join('');
 
 export function drawSongbookCover(book: Songbook): string {
   const pick = createSeededPicker(`songbook ${book.id}`);
   const background = pick(strongColors);
   const titleLines = wrapText(book.name, 15);
-  const size = titleLines.length > 2 || titleLines.some((line) => line.length > 12) ? 38 : 44;
+  const fontSize = titleLines.length > 2 || titleLines.some((line) => line.length > 12) ? 38 : 44;
   return svg(
     360,
     480,
     `<rect width="360" height="480" fill="${background}"/>` +
       `<svg y="230" width="360" height="250" viewBox="60 0 520 361">${drawMotif(getMotif(book), background, pick)}</svg>` +
       `<path d="M9 0V480" stroke="${brandColors.ink}" stroke-width="2" opacity=".25"/>` +
-      `<g fill="#FFF" font-family="Georgia, 'Times New Roman', serif">${drawText(titleLines, 70, size)}` +
-      `${drawText(wrapText(book.composer, 32), 76 + titleLines.length * size * 1.12, 20)}</g>`,
+      `<g fill="#FFF" font-family="Georgia, 'Times New Roman', serif">${drawText(titleLines, 70, fontSize)}` +
+      `${drawText(wrapText(book.composer, 32), 76 + titleLines.length * fontSize * 1.12, 20)}</g>`,
   );
 }

@@ -87,18 +87,18 @@ const whiteKeys = keys.filter((pitch) => !isBlack(pitch));
 
 function drawKeyboard(noteByPitch) {
   const [left, top, height] = [60, 548, 152];
-  const width = (WIDTH - 2 * left) / whiteKeys.length;
+  const keyWidth = (WIDTH - 2 * left) / whiteKeys.length;
   const getFill = (pitch, defaultColor) =>
     noteByPitch.has(pitch)
       ? mixColors(defaultColor, COLORS[noteByPitch.get(pitch).hand], noteByPitch.get(pitch).light)
       : defaultColor;
   const whiteRectangles = whiteKeys.map(
     (pitch, i) =>
-      `<rect x="${left + i * width + 1.5}" y="${top}" width="${width - 3}" height="${height}" rx="6" fill="${getFill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
+      `<rect x="${left + i * keyWidth + 1.5}" y="${top}" width="${keyWidth - 3}" height="${height}" rx="6" fill="${getFill(pitch, '#FFFFFF')}" stroke="#D9D3EA"/>`,
   );
   const blackRectangles = keys.filter(isBlack).map((pitch) => {
-    const x = left + whiteKeys.filter((other) => other < pitch).length * width;
-    return `<rect x="${x - width * 0.3}" y="${top - 2}" width="${width * 0.6}" height="${height * 0.6}" rx="5" fill="${getFill(pitch, INK)}"/>`;
+    const x = left + whiteKeys.filter((other) => other < pitch).length * keyWidth;
+    return `<rect x="${x - keyWidth * 0.3}" y="${top - 2}" width="${keyWidth * 0.6}" height="${height * 0.6}" rx="5" fill="${getFill(pitch, INK)}"/>`;
   });
   return whiteRectangles.join('') + blackRectangles.join('');
 }

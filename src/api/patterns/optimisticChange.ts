@@ -89,15 +89,15 @@ export async function changeOptimistically({ key, isOn, show, send, ...toastOpti
  */
 export async function trackNonOptimisticChange<Result>(key: string, change: Promise<Result>): Promise<Result> {
   const { pending } = changeTracker;
-  const settled = change.then(
+  const request = change.then(
     () => true,
     () => false,
   );
-  pending.set(key, { confirmedState: false, lastRequest: settled });
+  pending.set(key, { confirmedState: false, lastRequest: request });
   incrementVersion(key);
-  await settled;
+  await request;
   incrementVersion(key);
-  if (pending.get(key)?.lastRequest === settled) pending.delete(key);
+  if (pending.get(key)?.lastRequest === request) pending.delete(key);
   return change;
 }
 

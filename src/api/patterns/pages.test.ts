@@ -16,8 +16,8 @@ function createTestList(length: number) {
 
   const loader = createPageLoader<List>(createReadTracker(), {
     ...pageMergeMethods,
-    getCurrent: () => current,
-    setCurrent: (list) => (current = list),
+    getList: () => current,
+    setList: (list) => (current = list),
     async request(currentPage) {
       requestedPages.push(currentPage);
       const { before, after } = requestHooks;

@@ -19,7 +19,7 @@ const eventNames = {
 const { getAb, getNavigation, getProfile } = analyticsStoreChunk.props;
 
 async function logEvent(name: keyof typeof eventNames, params: object) {
-  const values = {
+  const eventValues = {
     client_name: appSource,
     datetime_client: Date.now(),
     datetime_client_offset: getTimeZoneOffset(),
@@ -32,7 +32,7 @@ async function logEvent(name: keyof typeof eventNames, params: object) {
   };
   AppsFlyer.logEvent(
     eventNames[name],
-    values,
+    eventValues,
     () => {},
     () => {},
   );

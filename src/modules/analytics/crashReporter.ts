@@ -47,12 +47,12 @@ function captureError(methodName: string, error: string | Fields | Error, extra?
 function sendMessage(methodName: string, error: unknown, extra?: unknown) {
   if (!error || !['string', 'object'].includes(typeof error)) return;
   const isScoreError = methodName === 'openScore';
-  const details = extra as Fields | undefined;
+  const extraFields = extra as Fields | undefined;
   if (isResponse(error)) {
-    captureResponse(isScoreError, methodName, error, details).catch(() => {});
+    captureResponse(isScoreError, methodName, error, extraFields).catch(() => {});
     return;
   }
-  const errorDetails = captureError(methodName, error as string | Fields | Error, details);
+  const errorDetails = captureError(methodName, error as string | Fields | Error, extraFields);
   reportEvent(isScoreError ? 'errorOpenScore' : `Dev: ${methodName} error`, { error: errorDetails });
 }
 

@@ -77,8 +77,8 @@ export const emailAuthThunks = {
         dispatch(setErrorCustom(null));
         await ignoreResultIfFormLeft(ensureNetwork());
         await dispatch(emailAuthThunks.checkRecaptcha());
-        const capcha = getRecaptchaToken(getState());
-        const account = { capcha, consent, email, password, username: login };
+        const recaptchaToken = getRecaptchaToken(getState());
+        const account = { capcha: recaptchaToken, consent, email, password, username: login };
         const data = await ignoreResultIfFormLeft(authServices.createAccount(account));
         await dispatch(completeLogin({ data, ui: 'email', shouldCloseStack }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_SUCCESS);

@@ -5,11 +5,11 @@ import { authStorage, authStoreChunk } from './authStoreChunk';
 /** Returns the user's answers to the quiz as event parameters. */
 export function getAuthRtParams() {
   const { quizAnswers, quizQuestions } = getStoreValue(analyticsStoreChunk.props.getMarketing);
-  const isComplete = quizAnswers.length === quizQuestions.length && !!quizAnswers[0] && !!quizQuestions[0];
+  const isQuizComplete = quizAnswers.length === quizQuestions.length && !!quizAnswers[0] && !!quizQuestions[0];
   return {
-    have_quiz: isComplete ? 'yes' : 'no',
-    'quiz_answer.value': isComplete ? quizAnswers : [],
-    'quiz_answer.question': isComplete ? quizQuestions : [],
+    have_quiz: isQuizComplete ? 'yes' : 'no',
+    'quiz_answer.value': isQuizComplete ? quizAnswers : [],
+    'quiz_answer.question': isQuizComplete ? quizQuestions : [],
   };
 }
 

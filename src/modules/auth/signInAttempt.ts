@@ -13,11 +13,11 @@ const signInForm = createStateOutsideStore('device', () => ({
  */
 export function ignoreResultIfFormLeft<Result>(promise: Promise<Result>) {
   const { leaveCount } = signInForm;
-  const isOpen = () => leaveCount === signInForm.leaveCount;
+  const isFormOpen = () => leaveCount === signInForm.leaveCount;
   return new Promise<Result>((resolve, reject) => {
     promise.then(
-      (value) => isOpen() && resolve(value),
-      (error: Error) => isOpen() && reject(error),
+      (value) => isFormOpen() && resolve(value),
+      (error: Error) => isFormOpen() && reject(error),
     );
   });
 }

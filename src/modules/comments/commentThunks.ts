@@ -37,8 +37,11 @@ export const perScreenComments = createPerScreenStates<CommentsState>();
 
 /** Reports an event with the details of a score, or with only its id if the score isn't open. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
-  const openScore = getStoreValue(scoreStoreChunk.props.getCurrentScore);
-  reportEvent(title, getScoreMetaEvent(openScore?.id === scoreId ? openScore : { id: scoreId }, undefined, extra));
+  const currentScore = getStoreValue(scoreStoreChunk.props.getCurrentScore);
+  reportEvent(
+    title,
+    getScoreMetaEvent(currentScore?.id === scoreId ? currentScore : { id: scoreId }, undefined, extra),
+  );
 }
 
 /** Empties the comment list and assigns it to `scoreId`, or to no score. Ignores the results of running requests. */
@@ -52,11 +55,11 @@ const noComments: Comments = { comments: defaultComments, info: emptyPagedList.i
 
 const createCommentsLoader = (scoreId: number) =>
   createPageLoader<Comments>(reads, {
-    getCurrent() {
+    getList() {
       const commentsState = getStoreValue(getCommentsState);
       return commentsState.scoreId === scoreId ? commentsState : noComments;
     },
-    setCurrent: ({ comments, info }) => store.dispatch(loadCommentsAction(comments, scoreId, info)),
+    setList: ({ comments, info }) => store.dispatch(loadCommentsAction(comments, scoreId, info)),
     request: (page) => fetchUntilUpToDate(`comment like ${scoreId}`, () => requestComments(scoreId, page)),
     count: ({ comments }) => countThreads(comments),
     join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),

@@ -13,13 +13,13 @@ export const TOP_LEVEL_PARENT_ID = '0';
 const reads = createReadTracker();
 
 function storeComments(comments: CourseComment[], totalCount = 0) {
-  const topLevel: CourseComment[] = [];
+  const topLevelComments: CourseComment[] = [];
   const threads: Record<number, CourseComment[]> = {};
   for (const comment of comments) {
     const parentId = Number(comment.parent_id);
-    (parentId ? (threads[parentId] ??= []) : topLevel).push(comment);
+    (parentId ? (threads[parentId] ??= []) : topLevelComments).push(comment);
   }
-  store.dispatch(setComments(topLevel, totalCount > comments.length));
+  store.dispatch(setComments(topLevelComments, totalCount > comments.length));
   store.dispatch(setCommentsThreads(threads));
 }
 

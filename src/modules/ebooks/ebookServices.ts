@@ -43,13 +43,13 @@ export const requestFavoriteEbooks = (text?: string) =>
 
 /** Requests the available filters, each with the number of songbooks that it would find. */
 export async function requestEbookFilters(query: QueryParams) {
-  const model = await getApi().options<FilterModel>({
+  const filterModel = await getApi().options<FilterModel>({
     url: apiEndpoints.ebookSearchEndpoint,
     params: { ...query, v },
     needs: ['filters', 'filter_types', 'total_count'],
   });
-  for (const group of Object.values(model.filters)) checkReplyShape<unknown[]>(group, 'list');
-  return model;
+  for (const group of Object.values(filterModel.filters)) checkReplyShape<unknown[]>(group, 'list');
+  return filterModel;
 }
 
 export const quizEbooksService = (params: QueryParams) =>

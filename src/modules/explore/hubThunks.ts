@@ -68,21 +68,21 @@ export const fetchHubInfo =
 export const fetchHubScores =
   (hubId: number, isNextPage: boolean): Thunk<Promise<boolean | undefined>> =>
   async (dispatch, getState) => {
-    const getCurrent = () => getHubScores(getState(), hubId);
+    const getList = () => getHubScores(getState(), hubId);
     const pageLoader = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
       ...pageMergeMethods,
-      getCurrent,
-      setCurrent: (scores) => dispatch(changeHubScores(hubId, scores)),
+      getList,
+      setList: (scores) => dispatch(changeHubScores(hubId, scores)),
       request: (page) => requestHubScores(hubId, page),
     });
-    const offset = isNextPage ? getCurrent().items.length : 0;
+    const offset = isNextPage ? getList().items.length : 0;
     const hasLoaded = await catchAndReport(
       'requestHubScores',
       false,
       isNextPage ? pageLoader.readNext : pageLoader.reload,
     );
     if (hasLoaded) {
-      const { items, info } = getCurrent();
+      const { items, info } = getList();
       // A reload loads all pages again, but only counts as a view of the first.
       const page = isNextPage ? info.currentPage : 1;
       const listInfo = { ...getHubEventContext(hubId), page, offset, screen: 'HubMain' };

@@ -55,9 +55,9 @@ export const fetchRecentlyScores =
     await reads.runLatest(async (isCurrent) => {
       try {
         await updateRecentlyScores();
-        const viewedScores = processRecentlySourceData(await requestRecentlyScores());
-        if (!viewedScores || !isCurrent()) return;
-        const recentScores = addPendingViews(viewedScores, getState());
+        const loadedScores = processRecentlySourceData(await requestRecentlyScores());
+        if (!loadedScores || !isCurrent()) return;
+        const recentScores = addPendingViews(loadedScores, getState());
         dispatch(changeRecentlyViewedScores(recentScores));
         reportResultViews(recentScores, { ...recentlyViewedEventContext, page: 1, screen });
       } catch (error) {

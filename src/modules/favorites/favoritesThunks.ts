@@ -53,8 +53,8 @@ function createListLoader(sort: Sorting) {
   const query = { sort };
   return createPageLoader<SortedScores>(reads, {
     ...pageMergeMethods,
-    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
-    setCurrent(scores) {
+    getList: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
+    setList(scores) {
       store.dispatch(updateFavoriteScores({ ...scores, query }));
       updateSpotlightIndex(scores.items, spotlightDomains.FAVORITES);
     },

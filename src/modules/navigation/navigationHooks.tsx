@@ -41,8 +41,8 @@ export const useAppRoute = <Params extends object>() => (useRoute().params ?? {}
 export function useNavigationListeners(onFocus: () => void, onBlur: () => void) {
   const navigation = useNavigation();
   useEffect(() => {
-    const removers = [navigation.addListener('focus', onFocus), navigation.addListener('blur', onBlur)];
-    return () => removers.forEach((remove) => remove());
+    const unsubscribers = [navigation.addListener('focus', onFocus), navigation.addListener('blur', onBlur)];
+    return () => unsubscribers.forEach((unsubscribe) => unsubscribe());
   }, [navigation, onFocus, onBlur]);
 }
 

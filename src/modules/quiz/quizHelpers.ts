@@ -14,10 +14,10 @@ export const toQuizEventParams = (names: string[] = [], questions: (string | und
 
 /** Returns the answers that are selected at the moment on all pages, and the question of each. */
 export function getSelectedAnswers() {
-  const values = getStoreValue(getQuizAnswersValues);
+  const textsByPage = getStoreValue(getQuizAnswersValues);
   return {
-    names: Object.values(values).flat(),
-    questions: getQuestionsOfAnswers(values, getStoreValue(getQuizAnalyticsQuestions)),
+    names: Object.values(textsByPage).flat(),
+    questions: getQuestionsOfAnswers(textsByPage, getStoreValue(getQuizAnalyticsQuestions)),
   };
 }
 

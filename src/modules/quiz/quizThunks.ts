@@ -37,11 +37,11 @@ export const getTourQuizDataThunk =
  * replace the account's answers.
  */
 function claimChanges({ includeGuestChanges = false } = {}) {
-  const changedBy = getStoreValue(getUserId);
+  const userId = getStoreValue(getUserId);
   // Usually, there's nothing to store. The device may have no room left.
-  if (changedBy === getStoreValue(props.getChangedBy)) return;
+  if (userId === getStoreValue(props.getChangedBy)) return;
   const changedAnswers = includeGuestChanges ? getStoreValue(props.getChangedAnswers) : {};
-  store.dispatch(actions.setPartialFieldsCustom({ changedBy, changedAnswers }));
+  store.dispatch(actions.setPartialFieldsCustom({ changedBy: userId, changedAnswers }));
 }
 
 /** Returns the loaded answers, except that selected answers stay if the service hasn't accepted them yet. */
@@ -51,9 +51,9 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
   return tourAnswers.map((page) => {
     const key = `id${page.quiz_page_id}`;
     const selectedIds = idsByPage[key] ?? [];
-    const isChanged = selectedIds.join() === changedAnswers[key]?.join();
+    const isUnsaved = selectedIds.join() === changedAnswers[key]?.join();
     // While the quiz is open, the user may have deselected their only answer to select another.
-    if (!isChanged || (selectedIds.length === 0 && !quiz.isOpen)) return page;
+    if (!isUnsaved || (selectedIds.length === 0 && !quiz.isOpen)) return page;
     return {
       ...page,
       values: selectedIds.map((answer_id, index) => ({ answer_id, value: textsByPage[key]?.[index] ?? '' })),

@@ -5,14 +5,14 @@ import { appEventsEmitter } from '@/system';
 import { NativeBottomSheet, type NativeBottomSheetRef } from '@/ui';
 import { RatingScoreView } from './RatingScoreView';
 
-interface Request {
+interface RatingRequest {
   score: ScoreRecord;
   context: ActionSheetContext;
 }
 
 /** Opens the rating sheet above any screen at each "presentScoreRate" event. */
 export function RatingScoreSheet() {
-  const [request, setRequest] = useState<Request & { id: number }>();
+  const [request, setRequest] = useState<RatingRequest & { id: number }>();
 
   useEffect(() => {
     let lastId = 0;
@@ -25,7 +25,7 @@ export function RatingScoreSheet() {
 }
 
 /** The sheet of a single request. It has its own ref, so that a late response can't close the next sheet. */
-function RequestSheet({ score, context, onDismiss }: Request & { onDismiss: () => void }) {
+function RequestSheet({ score, context, onDismiss }: RatingRequest & { onDismiss: () => void }) {
   const sheet = useRef<NativeBottomSheetRef>(null);
   useEffect(() => sheet.current?.present(), []);
   return (

@@ -62,15 +62,15 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventParam('rating', String(rating), rating),
     });
-    const isComplete = !body || !!score_comment_id;
+    const isAccepted = !body || !!score_comment_id;
     dispatch(
       updateActionSheetModalScore({
         ...score,
         userRating: rating,
-        ...(isComplete && { userComment: body }),
+        ...(isAccepted && { userComment: body }),
       } as VLScore),
     );
-    return isComplete;
+    return isAccepted;
   };
 
 export const showRatingFailure = () =>

@@ -42,11 +42,11 @@ export const showRateScore =
 
 /** Opens the rating sheet for the open score when the user wants to rate it. Guests sign in first. */
 export const tryShowExperimentalRateScoreModal = (): Thunk => () => {
-  const rateOpenScore = () => {
+  const openRatingSheet = () => {
     const score = getStoreValue(scoreStoreChunk.props.getCurrentScore);
     if (score) doShowRateScore(score, ActionSheetContexts.SCORE_DETAILS);
   };
   const context = ActionSheetContexts.SCORE_DETAILS;
   const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
-  runWhenSignedIn(rateOpenScore, { onGuest, shouldWaitForSheet: true });
+  runWhenSignedIn(openRatingSheet, { onGuest, shouldWaitForSheet: true });
 };

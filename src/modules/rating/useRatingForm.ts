@@ -22,10 +22,10 @@ export function useRatingForm(score: VLScore) {
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
-    await runSheetActionWhenSignedIn(() => sendRating(rating));
+    await runSheetActionWhenSignedIn(() => selectRating(rating));
   }
 
-  async function sendRating(rating: number) {
+  async function selectRating(rating: number) {
     setIsCommentVisible(true);
     if (needsComment(rating)) return setLowRating(rating);
     setLowRating(undefined);

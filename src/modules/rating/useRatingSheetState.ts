@@ -57,7 +57,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     setRating(star);
   }
 
-  function showThanks(stars: number) {
+  function handleSuccess(stars: number) {
     const isDone = !isReviewDue(stars);
     if (isDone) onHide();
     else setIsSubmitted(true);
@@ -80,7 +80,7 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
     if (!(await rate({ score, rating, comment }))) return void showRatingFailure();
     setSavedRating(rating);
     clearDraft({ staysVisible: true });
-    showThanks(rating);
+    handleSuccess(rating);
   });
 
   const reviewApp = () =>

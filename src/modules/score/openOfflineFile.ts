@@ -18,7 +18,7 @@ export const openOfflineFile =
   async (dispatch) => {
     const showProgress = (progress: number, text: string | null) =>
       dispatch(changeProccessingProgressAction(progress, text));
-    const openText = translate('locale_file_status.open');
+    const openingText = translate('locale_file_status.open');
     reportEvent(AnalyticsEvents.SCORE_LOAD_OFFLINE, { url });
     try {
       if (getFileExtension(url) !== scoreExtension) return;
@@ -38,12 +38,12 @@ export const openOfflineFile =
       if (!isSameUser()) return;
 
       showProgress(0.5, translate('locale_file_status.font_loading'));
-      showProgress(0.6, openText);
-      showProgress(0.7, openText);
+      showProgress(0.6, openingText);
+      showProgress(0.7, openingText);
       NavigationService.navigate(Screen.score, { score });
-      showProgress(0.8, openText);
-      showProgress(0.9, openText);
-      showProgress(1, openText);
+      showProgress(0.8, openingText);
+      showProgress(0.9, openingText);
+      showProgress(1, openingText);
     } catch (error) {
       sendMessage('openOfflineFile', error);
       const rawMessage = (error as Partial<Error>).message;

@@ -39,26 +39,30 @@ interface Failure {
 export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: number) {
   sendMessage('openScore', error);
   const { message, status, code: errorCode } = (error ?? {}) as Failure;
-  const code = await responseCode(error);
+  const serviceCode = await responseCode(error);
   const closeScreen = () => closeScoreScreen(scoreId);
 
   if (error instanceof NotStoredError) {
     await alertIfNotStored(error);
     return closeScreen();
   }
-  const toastKey = toastKeyByCode[String(code)];
+  const toastKey = toastKeyByCode[String(serviceCode)];
   if (toastKey) {
     showAlertNotification({ text: localStrings(toastKey) });
     return closeScreen();
   }
-  if (code === ApiErrorCodes.scoreCountryBlocked) {
+  if (serviceCode === ApiErrorCodes.scoreCountryBlocked) {
     return void showFailure({ rawTitle: blockedTitle }, okay, closeScreen);
   }
-  if (code === 'device.attestation_failed' && platform.isAndroid) {
+  if (serviceCode === 'device.attestation_failed' && platform.isAndroid) {
     return void showFailure({ title: 'alerts.device_not_verified' }, okay, closeScreen);
   }
   if (message === undefined) {
-    const lines = [localStrings('alerts.try_again.description'), `status: ${status ?? '888'}`, code && `code: ${code}`];
+    const lines = [
+      localStrings('alerts.try_again.description'),
+      `status: ${status ?? '888'}`,
+      serviceCode && `code: ${serviceCode}`,
+    ];
     const rawMessage = lines.filter(Boolean).join('\n');
     return void showFailure(
       { title: 'alerts.try_again.title', rawMessage },

@@ -110,14 +110,14 @@ export async function removeOfflineCopies(id: Id, excludedPath?: string) {
 export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
   const cachePath = getCache();
-  const kind = score.isPdf ? 'pdf' : scoreExtension;
-  const toFile = getScoreFileUrl(score.id, revision, kind);
+  const fileKind = score.isPdf ? 'pdf' : scoreExtension;
+  const toFile = getScoreFileUrl(score.id, revision, fileKind);
   const cachedFiles = await findScoreFiles(score.id);
   const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
   if (currentFile && (await markAsUsed(currentFile.path))) return currentFile.path;
   await Promise.all(cachedFiles.map(({ path }) => unlink(path)));
 
-  const result = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile });
+  const result = await downloadFile2({ fromUrl: info.fileUrl(fileKind) ?? '', toFile });
   if (result.type === 'error') throw result.error;
   if (state.deletedCaches.has(cachePath)) await unlink(toFile);
   return toFile;

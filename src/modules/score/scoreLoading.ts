@@ -15,23 +15,23 @@ const { getCurrentScore } = scoreStoreChunk.props;
 const requestInfo = (id: number) => performGetScoreInfoRequest(id, 'ONLINE');
 
 /** Returns the values that the user can change, from the record on screen or, if missing there, from the reply. */
-const getUserValues = (currentScore: ScoreRecord, loadedScore: VLScore) => ({
-  isFavorite: currentScore.isFavorite ?? loadedScore.isFavorite,
-  userRating: currentScore.userRating ?? loadedScore.userRating,
-  commentsCount: currentScore.commentsCount ?? loadedScore.commentsCount,
+const getUserValues = (shownScore: ScoreRecord, loadedScore: VLScore) => ({
+  isFavorite: shownScore.isFavorite ?? loadedScore.isFavorite,
+  userRating: shownScore.userRating ?? loadedScore.userRating,
+  commentsCount: shownScore.commentsCount ?? loadedScore.commentsCount,
 });
 
 /** Shows a loaded record on all screens of its score, and returns it. If `isOlder`, keeps the user's newer changes. */
 function showRecord(loadedScore: VLScore, isOlder: boolean) {
-  const getUpdatedScore = (currentScore: ScoreRecord): ScoreRecord => ({
+  const getUpdatedScore = (shownScore: ScoreRecord): ScoreRecord => ({
     ...loadedScore,
-    ...(isOlder && getUserValues(currentScore, loadedScore)),
-    isOffline: !!currentScore.isOffline,
+    ...(isOlder && getUserValues(shownScore, loadedScore)),
+    isOffline: !!shownScore.isOffline,
   });
   perScreenScores.change(loadedScore.id, getUpdatedScore);
-  const openScore = getStoreValue(getCurrentScore);
-  if (openScore?.id !== loadedScore.id) return loadedScore;
-  const updatedScore = getUpdatedScore(openScore);
+  const currentScore = getStoreValue(getCurrentScore);
+  if (currentScore?.id !== loadedScore.id) return loadedScore;
+  const updatedScore = getUpdatedScore(currentScore);
   store.dispatch(scoreStoreChunk.actions.setCurrentScore(updatedScore));
   return updatedScore;
 }
@@ -55,8 +55,8 @@ export async function loadScoreRecord(id: number, request = requestInfo(id)) {
 
 /** Reloads the open score's record after a sign-in, to show the user's own heart and stars. Playback continues. */
 export function reloadOpenScore() {
-  const openScore = getStoreValue(getCurrentScore);
-  if (openScore && !isDeviceFile(openScore)) loadScoreRecord(openScore.id).catch(() => {});
+  const currentScore = getStoreValue(getCurrentScore);
+  if (currentScore && !isDeviceFile(currentScore)) loadScoreRecord(currentScore.id).catch(() => {});
 }
 
 /** Time in ms to wait for the service before opening the file that is on the device. */

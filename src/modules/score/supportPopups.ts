@@ -12,7 +12,7 @@ function showItems(items: ActionSheetItem[]) {
   store.dispatch(changeActionSheetModalItems(items));
   store.dispatch(changeActionSheetModalStatus(true));
 }
-const closeSheet = changeActionSheetModalStatus(false);
+const closeSheetAction = changeActionSheetModalStatus(false);
 
 /** Asks for the user's email address, and then opens the conversations with support. */
 export const showSupportEmailPopup = (): Thunk => (dispatch) =>
@@ -23,7 +23,7 @@ export const showSupportEmailPopup = (): Thunk => (dispatch) =>
       input: true,
       text: translate('help_center.step_second.submit_button'),
       onPress(email) {
-        dispatch(closeSheet);
+        dispatch(closeSheetAction);
         dispatch(changeProfileEmailAction(email));
         void resetIdentity().then(showConversations);
       },
@@ -32,7 +32,7 @@ export const showSupportEmailPopup = (): Thunk => (dispatch) =>
 
 export const showSupportPopup = (): Thunk => (dispatch) => {
   const closeAndRun = (action: () => unknown) => () => {
-    dispatch(closeSheet);
+    dispatch(closeSheetAction);
     void action();
   };
   showItems([
@@ -51,7 +51,7 @@ export const showDonePopup = (): Thunk => (dispatch) =>
   showItems([
     translate('sets.done'),
     translate('score_action_sheet.score_unavailable_remove_desc'),
-    { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(closeSheet) },
+    { button: true, text: translate('score_action_sheet.thank_you'), onPress: () => void dispatch(closeSheetAction) },
   ]);
 
 /** Explains that a score was withdrawn by its owner. Not used yet. */
@@ -63,7 +63,7 @@ export const showBlockedPopup = (score: ScoreRecord): Thunk => {
       dispatch(showDonePopup());
     }
     function contactSupport() {
-      dispatch(closeSheet);
+      dispatch(closeSheetAction);
       dispatch(showSupportPopup());
     }
     showItems([

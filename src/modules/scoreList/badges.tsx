@@ -47,8 +47,8 @@ export const levelBadges: Record<number, BadgeProps & { labelType: 'success' | '
 };
 
 export function BadgeComplexity({ complexity }: { complexity: number }) {
-  const level = levelBadges[complexity];
-  return level ? <Badge {...level} /> : null;
+  const badge = levelBadges[complexity];
+  return badge ? <Badge {...badge} /> : null;
 }
 
 export interface BadgeElementsProps {

@@ -15,11 +15,11 @@ const getReads = createReadTrackersByKey<number>();
 const createScoreLoader = (setId: number, userId: number) =>
   createPageLoader<SetWithScores>(getReads(userId), {
     ...pageMergeMethods,
-    getCurrent() {
-      const current = getStoreValue(getSetWithScoresFn(userId));
-      return current.set?.id === setId ? current : emptyPagedList;
+    getList() {
+      const storedSet = getStoreValue(getSetWithScoresFn(userId));
+      return storedSet.set?.id === setId ? storedSet : emptyPagedList;
     },
-    setCurrent: (set) => store.dispatch(changeSetWithScores(set, userId)),
+    setList: (set) => store.dispatch(changeSetWithScores(set, userId)),
     request: (page) => requestSet(setId, userId, page),
     showLoading: (isLoading) => store.dispatch(changeIsLoading(isLoading)),
   });
@@ -91,9 +91,9 @@ export const reloadSetWithScores =
       const sortKey = getSortInBrowse(getState());
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
       await withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] }));
-      const current = getSetWithScoresFn(userId)(getState());
+      const storedSet = getSetWithScoresFn(userId)(getState());
       const compare = comparators[sortKey];
-      if (compare) dispatch(changeSetWithScores({ ...current, items: current.items.toSorted(compare) }, userId));
+      if (compare) dispatch(changeSetWithScores({ ...storedSet, items: storedSet.items.toSorted(compare) }, userId));
     } catch (error) {
       sendMessage('reload Set', error);
     }

@@ -31,8 +31,8 @@ export async function deleteScoreInSet(setId: number, scoreId: number) {
   return isDeleted;
 }
 
-async function applyToSets(setIds: number[], changeSet: (setId: number) => Promise<boolean>) {
-  const results = await Promise.all(setIds.map(changeSet));
+async function applyToSets(setIds: number[], sendChange: (setId: number) => Promise<boolean>) {
+  const results = await Promise.all(setIds.map(sendChange));
   return setIds.filter((_, index) => results[index]);
 }
 

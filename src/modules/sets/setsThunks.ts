@@ -12,8 +12,8 @@ const getReads = createReadTrackersByKey<number>();
 const createSetLoader = (userId: number) =>
   createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
     ...pageMergeMethods,
-    getCurrent: () => getStoreValue(getSetsFn(userId)),
-    setCurrent: (sets) => store.dispatch(changeSets(sets, userId)),
+    getList: () => getStoreValue(getSetsFn(userId)),
+    setList: (sets) => store.dispatch(changeSets(sets, userId)),
     request: (page) => requestSets(userId, page),
   });
 

@@ -21,12 +21,12 @@ const joinNonEmpty = (texts: (string | null | undefined)[], separator: string) =
 function createSpotlightItem(score: Score, domain: Domain): SpotlightItem {
   const { id, title = '', partsCount = 0, instruments, authorName, previewImageUrl } = score;
   const partsText = partsCount > 1 ? `${partsCount} ${translate('spotlight.parts')}` : '';
-  const content = joinNonEmpty([partsText, formatInstruments(instruments)], ': ');
+  const partsAndInstruments = joinNonEmpty([partsText, formatInstruments(instruments)], ': ');
   return {
     uniqueIdentifier: String(id),
     title,
     domain,
-    contentDescription: joinNonEmpty([content, authorName], '\n'),
+    contentDescription: joinNonEmpty([partsAndInstruments, authorName], '\n'),
     thumbnail: previewImageUrl ? { uri: previewImageUrl } : images.nodeMd,
   };
 }

@@ -30,8 +30,8 @@ export function endTourWithoutReminder() {
 }
 
 export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
-  const wasRequested = getStoreValue(getNotificationSubscribeStatus) !== null;
-  if (!wasRequested) await requestPermissionSoon();
+  const wasPermissionRequested = getStoreValue(getNotificationSubscribeStatus) !== null;
+  if (!wasPermissionRequested) await requestPermissionSoon();
   // The user may have ended the tour in another way while the permission dialog was open.
   if (!getStoreValue(tourInstallScreenStoreChunk.props.getIsRunning)) return;
 
@@ -48,7 +48,7 @@ export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
     store.dispatch(onCloseTourThunk());
     reportEvent(AnalyticsEvents.DAILY_REMINDERS_TOUR_INSTALL_PUSH_FORBIDDEN);
     appsFlyerEvent('pushUnsubscribe');
-    if (wasRequested) await requestPermissionSoon();
+    if (wasPermissionRequested) await requestPermissionSoon();
   }
 }
 

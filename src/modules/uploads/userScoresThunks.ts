@@ -29,8 +29,8 @@ const getReads = createReadTrackersByKey<UploadsList>();
 const createListLoader = (listKey: UploadsList, query: ScoresQuery) =>
   createPageLoader<SortedScores>(getReads(listKey), {
     ...pageMergeMethods,
-    getCurrent: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(listKey))),
-    setCurrent: (scores) => store.dispatch(replaceUserScoresAction(listKey, { ...scores, query })),
+    getList: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(listKey))),
+    setList: (scores) => store.dispatch(replaceUserScoresAction(listKey, { ...scores, query })),
     request: (page) =>
       userScoresService.performGetUserScoresRequest(
         (listKey === 'mine' ? getStoreValue(getUserId) : listKey) ?? 0,

@@ -60,15 +60,15 @@ const lists = {
   followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadTrackersByKey<number>() },
   followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadTrackersByKey<number>() },
 };
-const getCurrent = (state: RootState, listType: FollowList, userId: number) =>
+const getList = (state: RootState, listType: FollowList, userId: number) =>
   getCurrentUserMeta(userId, getUsersState(state))[listType];
 
 function createListLoader(listType: FollowList, userId: number) {
   const { request, write, getReads } = lists[listType];
   return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
     ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
-    getCurrent: () => getCurrent(store.getState(), listType, userId) ?? emptyPagedList,
-    setCurrent: (users) => store.dispatch(write(users, userId)),
+    getList: () => getList(store.getState(), listType, userId) ?? emptyPagedList,
+    setList: (users) => store.dispatch(write(users, userId)),
     request: (page) => request(userId, page),
   });
 }
@@ -82,8 +82,8 @@ const fetchUsers =
 export const fetchFollowerInfo =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const current = getCurrent(getState(), 'followers', userId);
-    if (!current || !isFullyLoaded(current)) await dispatch(fetchUsers('followers', userId));
+    const followers = getList(getState(), 'followers', userId);
+    if (!followers || !isFullyLoaded(followers)) await dispatch(fetchUsers('followers', userId));
   };
 
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);

@@ -64,13 +64,13 @@ function useOpenComments(scoreId: number) {
     resetAndLoad();
     return () => resetComments();
   }, [resetAndLoad]);
-  const screenState = usePerScreenState(storedState.scoreId === scoreId ? storedState : undefined, {
+  const displayedState = usePerScreenState(storedState.scoreId === scoreId ? storedState : undefined, {
     restore: (savedState) => (savedState.info.currentPage ? restoreLoadedComments(savedState) : resetAndLoad()),
     load: resetAndLoad,
     copies: { states: perScreenComments, id: scoreId },
   });
   useOnSignIn(load);
-  return { comments: screenState?.comments ?? defaultComments, load, isLoading, hasFailed };
+  return { comments: displayedState?.comments ?? defaultComments, load, isLoading, hasFailed };
 }
 
 function Comments({ scoreId }: { scoreId: number }) {

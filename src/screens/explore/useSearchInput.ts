@@ -35,14 +35,14 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const options = hasSuggestions ? suggestions : history;
   const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(options);
 
-  const delayedRequest = useDebouncedCallback(
+  const suggestionRequest = useDebouncedCallback(
     (text: string) => void actions.requestSuggestions(text),
     typingDelays.suggestions,
   );
   useEffect(() => {
-    if (isFocused) delayedRequest.call(term);
-    return delayedRequest.cancel;
-  }, [isFocused, term, delayedRequest]);
+    if (isFocused) suggestionRequest.call(term);
+    return suggestionRequest.cancel;
+  }, [isFocused, term, suggestionRequest]);
 
   function endTyping() {
     terminateSearchSession();

@@ -25,9 +25,9 @@ export function useKeyAssignment() {
     return listenToHardwareKeys(handleKeyPress, () => !!activeAction);
   }, [activeAction, assignKey]);
 
-  function waitForKey(actionName: PedalSettings) {
+  function startAssignment(actionName: PedalSettings) {
     setActiveAction(actionName);
     reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_CLICK, { value: actionName });
   }
-  return { activeAction, waitForKey };
+  return { activeAction, waitForKey: startAssignment };
 }

@@ -51,24 +51,24 @@ export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: ScoreViewer
     return () => reportClose(screenParams);
   }, []);
 
-  const startDelayedViews = useEffectEvent(() => {
+  const startViewTimers = useEffectEvent(() => {
     const eventParams = getEventParams();
     return delayedViews.map(([delay, title]) => setTimeout(() => reportEvent(title, eventParams), delay));
   });
   useEffect(() => {
     if (!isLoaded) return undefined;
-    const timers = startDelayedViews();
+    const timers = startViewTimers();
     return () => timers.forEach(clearTimeout);
   }, [isLoaded]);
 
-  const values = useValues(watchedGetters);
-  const lastValues = useRef(values);
+  const watchedValues = useValues(watchedGetters);
+  const lastValues = useRef(watchedValues);
   useEffect(() => {
     const previousValues = lastValues.current;
-    lastValues.current = values;
+    lastValues.current = watchedValues;
     if (!isOpen) return;
     changeEvents.forEach(([, riseEvent, fallEvent], index) => {
-      const [oldValue, value] = [previousValues[index]!, values[index]!];
+      const [oldValue, value] = [previousValues[index]!, watchedValues[index]!];
       if (value !== oldValue) reportEvent(value > oldValue ? riseEvent : fallEvent, getEventParams());
     });
   });

@@ -32,10 +32,10 @@ interface ScoreViewerState {
 
 /** Records openings and viewing times of a score, and pauses it when the app goes to the background. */
 export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: ScoreViewerState) {
-  const { incrementOpenScoreCount, setIsPlaying, setScreens, addView } = useActions({
+  const { incrementOpenScoreCount, setIsPlaying, setScreens, addScoreView } = useActions({
     ...scoreStoreChunk.actions,
     setScreens: navigationStoreChunk.actions.setScreens,
-    addView: updateRecentlyEvents,
+    addScoreView: updateRecentlyEvents,
   });
 
   const handleMount = useEffectEvent(() => {
@@ -53,14 +53,14 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
     reportRead(score, isDeepLink);
   });
   const endView = () => {
-    addView(score, getSeconds() - viewStartTime.current);
+    addScoreView(score, getSeconds() - viewStartTime.current);
     viewStartTime.current = getSeconds();
   };
-  const leaveScore = useEffectEvent(endView);
+  const handleUnload = useEffectEvent(endView);
   useEffect(() => {
     if (!isLoaded) return undefined;
     startView();
-    return () => leaveScore();
+    return () => handleUnload();
   }, [isLoaded]);
 
   useAppState(

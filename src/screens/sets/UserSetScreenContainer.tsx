@@ -52,11 +52,11 @@ function useOpenSet(userId: number, setId?: number) {
   const { load, isLoading, hasFailed } = useLoadStatus(async () => !setId || openSet(setId, userId));
   useEffect(load, [load, setId, userId]);
   // The store may still have the previous set.
-  const screenSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
+  const displayedSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
     restore: (copy) => void restoreAndReloadSet(copy, userId),
     load,
   });
-  const setWithScores: SetWithScores = screenSet ?? emptyPagedList;
+  const setWithScores: SetWithScores = displayedSet ?? emptyPagedList;
   return { ...setWithScores, load, isLoading, hasFailed };
 }
 

@@ -30,7 +30,7 @@ export const PaginationDots = memo(function PaginationDots({ customContainerStyl
 function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index: number }) {
   const { index, length, progressValue, backgroundColor, isScaleDots = false, customDotContainer } = props;
   const { inactiveBgColorDots = colors.white, dotSize = getResponsiveSizeExtended(8) } = props;
-  const size = { width: dotSize, height: dotSize, borderRadius: dotSize / 2 };
+  const circleStyle = { width: dotSize, height: dotSize, borderRadius: dotSize / 2 };
 
   const fillStyle = useAnimatedStyle(() => {
     const progress = progressValue.get();
@@ -47,8 +47,8 @@ function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index:
   });
 
   return (
-    <View style={[styles.dot, size, { backgroundColor: inactiveBgColorDots }, customDotContainer]}>
-      <Animated.View style={[size, { backgroundColor }, fillStyle]} />
+    <View style={[styles.dot, circleStyle, { backgroundColor: inactiveBgColorDots }, customDotContainer]}>
+      <Animated.View style={[circleStyle, { backgroundColor }, fillStyle]} />
     </View>
   );
 }

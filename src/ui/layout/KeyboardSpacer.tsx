@@ -49,11 +49,11 @@ export function KeyboardSpacer({
   const onHide = useEffectEvent(() => updateSpace(0, false));
 
   useEffect(() => {
-    const listeners = [
+    const subscriptions = [
       Keyboard.addListener('keyboardDidShow', (event) => onShow(event)),
       Keyboard.addListener('keyboardDidHide', () => onHide()),
     ];
-    return () => listeners.forEach((listener) => listener.remove());
+    return () => subscriptions.forEach((subscription) => subscription.remove());
   }, []);
 
   if (!isEnabledView) return null;

@@ -9,7 +9,7 @@ const getAssetSource = (fileName: string): AssetSource => ({
   uri: platform.isIos ? fileName : `asset:/custom/${fileName}`,
 });
 
-export function createAssetSources<Name extends string>(files: Record<Name, string>): Record<Name, AssetSource> {
-  const entries = Object.entries<string>(files).map(([name, fileName]) => [name, getAssetSource(fileName)]);
+export function createAssetSources<Name extends string>(fileNames: Record<Name, string>): Record<Name, AssetSource> {
+  const entries = Object.entries<string>(fileNames).map(([name, fileName]) => [name, getAssetSource(fileName)]);
   return Object.fromEntries(entries) as Record<Name, AssetSource>;
 }

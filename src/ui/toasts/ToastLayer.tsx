@@ -12,7 +12,7 @@ interface Props {
   children: ReactNode;
 }
 
-let replaceCurrentToast: (() => void) | undefined;
+let closeCurrentToast: (() => void) | undefined;
 
 const edgeOffset = platform.isTablet ? layout.marginXl : layout.marginSm;
 
@@ -21,11 +21,11 @@ export function ToastLayer({ position = 'bottom', onReplaced, children }: Props)
   const insets = useAppSafeArea();
   const notifyReplaced = useEffectEvent(onReplaced);
   useEffect(() => {
-    const replaceToast = () => notifyReplaced();
-    replaceCurrentToast?.();
-    replaceCurrentToast = replaceToast;
+    const closeToast = () => notifyReplaced();
+    closeCurrentToast?.();
+    closeCurrentToast = closeToast;
     return () => {
-      if (replaceCurrentToast === replaceToast) replaceCurrentToast = undefined;
+      if (closeCurrentToast === closeToast) closeCurrentToast = undefined;
     };
   }, []);
 

@@ -52,7 +52,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
     return !sentKeys.has(eventKey) && !!sentKeys.add(eventKey);
   }
 
-  const createSend =
+  const createSender =
     (method: 'send' | 'queue', operation: string, isOnce = false) =>
     (event: CollectorEvent, key?: string) => {
       if (!context.trackingEnabled) {
@@ -70,11 +70,11 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
     };
 
   const channel = {
-    send: createSend('queue', 'send') as (event: CollectorEvent) => void,
-    sendImmediately: createSend('send', 'sendImmediately') as (event: CollectorEvent) => void,
+    send: createSender('queue', 'send') as (event: CollectorEvent) => void,
+    sendImmediately: createSender('send', 'sendImmediately') as (event: CollectorEvent) => void,
     /** Sends each event title only once or, if `key` is given, once for each value of that field. */
-    sendOnce: createSend('queue', 'send', true),
-    sendImmediatelyOnce: createSend('send', 'sendImmediately', true),
+    sendOnce: createSender('queue', 'send', true),
+    sendImmediatelyOnce: createSender('send', 'sendImmediately', true),
     setParams(params: Params) {
       Object.assign(channelParams, params);
       analyticsLogger.log(`set "${name}" channel params`);

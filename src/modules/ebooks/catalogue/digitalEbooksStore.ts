@@ -57,11 +57,11 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
     }),
 
     addSearchPage: (newEbooks: Ebook[], { searchEbooksResult, searchPage }) => {
-      const data = [...searchEbooksResult, ...newEbooks];
-      const uiListResult: ListResult = data.length ? { type: 'search', data } : { type: 'searchEmpty' };
+      const foundEbooks = [...searchEbooksResult, ...newEbooks];
+      const result: ListResult = foundEbooks.length ? { type: 'search', data: foundEbooks } : { type: 'searchEmpty' };
       return {
-        uiListResult,
-        searchEbooksResult: data,
+        uiListResult: result,
+        searchEbooksResult: foundEbooks,
         searchPage: searchPage + 1,
         didSearchEndReached: isLastPage(newEbooks),
       };
@@ -71,10 +71,13 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
     clearSearch: () => ({ ...emptySearch, searchText: '', uiListResult: feed }),
     clearFilters: () => ({ ...emptySearch, hasAnySelectedFilter: false, filters: null, uiListResult: feed }),
 
-    updateFilterSelected: (change: FilterChange, { filters: model }) => {
-      if (!model) return {};
-      const filters = { ...model.filters, [change.type]: applyFilterChange(model.filters[change.type] ?? [], change) };
-      return { filters: { ...model, filters }, hasAnySelectedFilter: !!gatherAllSelectedFilters(filters) };
+    updateFilterSelected: (change: FilterChange, { filters: filterModel }) => {
+      if (!filterModel) return {};
+      const filters = {
+        ...filterModel.filters,
+        [change.type]: applyFilterChange(filterModel.filters[change.type] ?? [], change),
+      };
+      return { filters: { ...filterModel, filters }, hasAnySelectedFilter: !!gatherAllSelectedFilters(filters) };
     },
   },
 });

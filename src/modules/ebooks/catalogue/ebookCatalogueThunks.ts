@@ -129,9 +129,9 @@ const updateFilterItem =
   (dispatch, getState) =>
     filterReads.runLatest(async (isCurrent) => {
       if (change) dispatch(actions.updateFilterSelected(change));
-      const { filters: model, searchText } = getRoot(getState());
-      const selection = gatherAllSelectedFilters(model?.filters);
-      dispatch(actions.setIsLoadingFilters(!model));
+      const { filters: filterModel, searchText } = getRoot(getState());
+      const selection = gatherAllSelectedFilters(filterModel?.filters);
+      dispatch(actions.setIsLoadingFilters(!filterModel));
       dispatch(actions.setHasAnySelectedFilter(!!selection));
 
       const reply = await requestEbookFilters({ ...selection, text: searchText || undefined }).catch(() => undefined);

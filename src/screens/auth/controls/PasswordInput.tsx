@@ -10,7 +10,7 @@ interface Props extends ComponentProps<typeof InputWithIcon> {
 
 /** Password field with a button to show or hide the password. */
 export function PasswordInput({ password, setPassword, ...rest }: Props) {
-  const [isShownPassword, setIsPasswordVisible] = useState(false);
+  const [isShownPassword, setIsShownPassword] = useState(false);
   const label = translate('screen_login.pass_placeholder');
   return (
     <View style={styles.row}>
@@ -24,7 +24,7 @@ export function PasswordInput({ password, setPassword, ...rest }: Props) {
         secureTextEntry={!isShownPassword}
         source={isShownPassword ? images.visibilityOn : images.visibilityOff}
         iconLabel={translate(isShownPassword ? 'screen_login.hide_password' : 'screen_login.show_password')}
-        onIconPress={() => setIsPasswordVisible(!isShownPassword)}
+        onIconPress={() => setIsShownPassword(!isShownPassword)}
         backgroundInputColor={colors.gray}
         returnKeyType="done"
         // Keep the focus after Enter, so that the user can correct a wrong password.

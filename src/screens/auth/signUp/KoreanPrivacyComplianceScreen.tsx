@@ -66,11 +66,13 @@ function useConsents() {
     type === selectAllType ? selectedTypes.length === allTypes.length : selectedTypes.includes(type);
 
   function toggle(type: number) {
-    const isSelected = !isChecked(type);
-    reportToggle(type, isSelected);
-    if (type === selectAllType) setSelectedTypes(isSelected ? allTypes : []);
+    const shouldSelect = !isChecked(type);
+    reportToggle(type, shouldSelect);
+    if (type === selectAllType) setSelectedTypes(shouldSelect ? allTypes : []);
     else
-      setSelectedTypes(isSelected ? [...selectedTypes, type] : selectedTypes.filter((otherType) => otherType !== type));
+      setSelectedTypes(
+        shouldSelect ? [...selectedTypes, type] : selectedTypes.filter((otherType) => otherType !== type),
+      );
   }
   return { isChecked, toggle };
 }

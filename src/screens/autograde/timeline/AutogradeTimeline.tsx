@@ -27,7 +27,7 @@ export function AutogradeTimeline() {
   ]);
   const isRecording = state === AutogradeState.Recording;
   /** Width of the bar in px. */
-  const [maxTranslateX, setBarWidth] = useState(0);
+  const [maxTranslateX, setMaxTranslateX] = useState(0);
   const thumbX = useSharedValue(0);
   const isScrubbing = useRef(false);
   const endScrubbing = useDebouncedCallback(() => void (isScrubbing.current = false), settleTime);
@@ -58,7 +58,7 @@ export function AutogradeTimeline() {
 
   const timeText = `${format(position)} / ${format(duration)}`;
   return (
-    <View style={styles.row} onLayout={({ nativeEvent }) => setBarWidth(nativeEvent.layout.width)}>
+    <View style={styles.row} onLayout={({ nativeEvent }) => setMaxTranslateX(nativeEvent.layout.width)}>
       {(!isCropped || isRecording) && (
         <View style={styles.label}>
           {isRecording && <View style={styles.dot} />}

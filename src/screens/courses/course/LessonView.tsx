@@ -52,7 +52,7 @@ export function LessonView({ currentLesson }: { currentLesson: CurrentLesson }) 
       nextLesson={currentLesson.handleNextLesson}
       isCovered={isCovered}
       hasFailed={currentLesson.hasFailed}
-      onError={currentLesson.fail}
+      onError={currentLesson.handleFailure}
       onRetry={currentLesson.retry}
       events={currentLesson.events}
     />

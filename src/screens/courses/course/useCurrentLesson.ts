@@ -37,7 +37,7 @@ export function useCurrentLesson(info: CourseInfo, onLessonChange: () => void) {
   const material = getMainMaterial(info, lesson);
   const [tracker] = useState(() => createLessonTracker({ unit, lesson }));
 
-  function fail() {
+  function handleFailure() {
     setContent(null);
     setHasFailed(true);
     showCourseFailure();
@@ -45,7 +45,7 @@ export function useCurrentLesson(info: CourseInfo, onLessonChange: () => void) {
 
   async function loadMaterial(requestedMaterial?: CourseMaterial) {
     setHasFailed(false);
-    if (!requestedMaterial || (await loadContent(requestedMaterial.id)) === 'failed') fail();
+    if (!requestedMaterial || (await loadContent(requestedMaterial.id)) === 'failed') handleFailure();
   }
 
   function handleLessonChange(unitIndex: number, lessonIndex: number) {
@@ -95,7 +95,7 @@ export function useCurrentLesson(info: CourseInfo, onLessonChange: () => void) {
     events: tracker.events,
     handleLessonChange,
     handleNextLesson: () => handleLessonChange(activeUnit, activeLesson + 1),
-    fail,
+    handleFailure,
     retry: () => void loadMaterial(material),
   };
 }

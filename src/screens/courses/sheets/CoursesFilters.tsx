@@ -81,13 +81,13 @@ export function CoursesFilters({ onClose }: { onClose: () => void }) {
     [getAvailableFilters(isFavorites), getFilterSelection(isFavorites)],
     [isFavorites],
   );
-  const [needSecondData, setIsExpanded] = useState(false);
+  const [needSecondData, setNeedSecondData] = useState(false);
   const wentBack = useRef(false);
   const height = Math.min(bodyHeight, useWindowDimensions().height - frameHeight);
 
   const { text: _text, ...selectedFilters } = selection;
 
-  function applyFilters() {
+  function reportAndClose() {
     reportEvent(AnalyticsEvents.COURSES_FILTERS_APPLY, { value: selection });
     onClose();
   }
@@ -118,12 +118,12 @@ export function CoursesFilters({ onClose }: { onClose: () => void }) {
             items={items}
             selectedValues={selection[groupKey]}
             onToggle={(value) => toggleFilterValue(isFavorites, groupKey, value)}
-            onShowAll={needSecondData || groupKey === 'sort' ? undefined : () => setIsExpanded(true)}
+            onShowAll={needSecondData || groupKey === 'sort' ? undefined : () => setNeedSecondData(true)}
           />
         ))}
       </BottomSheetScrollView>
       <FilterBottomElement
-        apply={applyFilters}
+        apply={reportAndClose}
         reset={resetFilters}
         isDisabled={Object.keys(selectedFilters).length > 0}
       />

@@ -13,13 +13,13 @@ export function DigitalEbookDetailsLastReview({ ebook: { id, comment } }: EbookP
   if (!comment) return <HeadingWithChevron title="ebooks.reviews" onPress={openReviews} />;
 
   const date = formatDate(comment.date_created, 'DD MMMM');
-  const signature = [date, commentUserFullName(comment)].filter(Boolean).join(', ');
+  const byline = [date, commentUserFullName(comment)].filter(Boolean).join(', ');
   return (
     <>
       <HeadingWithChevron title="ebooks.reviews" />
       <CommonTouchable testID="last-review" onPress={openReviews} style={styles.card}>
         <AppText font="f15w400vf" numberOfLines={2} rawText={comment.body} />
-        <AppText font="f13w400vf" brandColor="contentSecondary" rawText={signature} />
+        <AppText font="f13w400vf" brandColor="contentSecondary" rawText={byline} />
       </CommonTouchable>
     </>
   );

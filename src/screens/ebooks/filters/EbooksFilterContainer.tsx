@@ -36,18 +36,18 @@ export function EbooksFilterContainer({ onClose }: { onClose: () => void }) {
     <View key={groupKey}>
       <AppText role="heading" font="f17w450vf" rawText={titles[groupKey]} style={styles.title} />
       {items.map((item) => {
-        const value = getFilterId(groupKey, item);
+        const id = getFilterId(groupKey, item);
         const customFilter = {
-          selectedFilter: { [groupKey]: value },
+          selectedFilter: { [groupKey]: id },
           filterNameAnalytics: item.name,
           filterTitle: groupKey,
         };
         return (
           <ActionSheetListItem
-            key={value}
+            key={id}
             box
             text={item.name}
-            selected={selectedFilters?.[groupKey] === value}
+            selected={selectedFilters?.[groupKey] === id}
             onPress={() => setCustomFilter(customFilter)}
           />
         );

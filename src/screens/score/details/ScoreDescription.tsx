@@ -12,7 +12,7 @@ const openDescription = () => appEventsEmitter.emit('presentScoreDescription');
 /** Shows a line of facts about a score and the start of its description. A tap opens all details. */
 export function ScoreDescription({ score }: { score: ScoreRecord }) {
   const description = score.description?.replace(/\s/g, ' ');
-  const badge = <AppText localized="view.all" oldColor="link" style={styles.text} />;
+  const viewAllLabel = <AppText localized="view.all" oldColor="link" style={styles.text} />;
   return (
     <CommonTouchable onPress={openDescription}>
       <View style={styles.summary}>
@@ -22,12 +22,12 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
         ))}
       </View>
       {description ? (
-        <DescriptionText text={description} badge={badge} />
+        <DescriptionText text={description} badge={viewAllLabel} />
       ) : (
         <>
           <DetailLine title="score_action_sheet.pages" value={score.pagesCount} />
           <DetailLine title="score_action_sheet.duration" value={score.duration} />
-          {badge}
+          {viewAllLabel}
         </>
       )}
     </CommonTouchable>

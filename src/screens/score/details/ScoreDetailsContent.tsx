@@ -51,8 +51,8 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
 
 function getTitleBadge({ isPdf, complexity }: ScoreRecord) {
   if (isPdf) return <BadgeLabel type="pdf" text="PDF" />;
-  const level = levelBadges[complexity ?? 0];
-  return level && <BadgeLabel type={level.labelType} text={translate(level.text)} />;
+  const badge = levelBadges[complexity ?? 0];
+  return badge && <BadgeLabel type={badge.labelType} text={translate(badge.text)} />;
 }
 
 const styles = StyleSheet.create({

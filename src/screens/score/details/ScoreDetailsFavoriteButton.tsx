@@ -17,8 +17,8 @@ export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
   const handlePress = () => {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     void toggle(score);
-    const title = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
-    reportScoreEvent(title, createEventParam('placement', 'score', 0));
+    const eventTitle = score.isFavorite ? AnalyticsEvents.SCORE_UNLIKE_CLICK : AnalyticsEvents.SCORE_LIKE_CLICK;
+    reportScoreEvent(eventTitle, createEventParam('placement', 'score', 0));
   };
   return (
     <CommonTouchable

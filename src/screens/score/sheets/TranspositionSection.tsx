@@ -13,7 +13,7 @@ export function TranspositionSection() {
   const [{ transpose, transposeDiff }] = useValues([getCurrentScoreMetaOrDefault]);
   const { changeTranspose } = useActions({ changeTranspose: changeTransposeThunk });
 
-  const transposeTo = (semitones: number) => () => {
+  const createTransposeHandler = (semitones: number) => () => {
     reportEvent(AnalyticsEvents.MIXER_CHANGE_TRANSPOSITION, { value: semitones });
     reportScoreEvent(
       AnalyticsEvents.SCORE_TRANSPOSE_SET_CLICK,
@@ -31,15 +31,15 @@ export function TranspositionSection() {
           size="small"
           icon={images.minusMd}
           accessibilityLabel="-1"
-          onPress={transposeTo(transposeDiff - 1)}
+          onPress={createTransposeHandler(transposeDiff - 1)}
         />
         <IconButton
           size="small"
           icon={images.plusMd}
           accessibilityLabel="+1"
-          onPress={transposeTo(transposeDiff + 1)}
+          onPress={createTransposeHandler(transposeDiff + 1)}
         />
-        <SecondaryButton size="small" text={translate('score.default_title')} onPress={transposeTo(0)} />
+        <SecondaryButton size="small" text={translate('score.default_title')} onPress={createTransposeHandler(0)} />
       </View>
     </>
   );

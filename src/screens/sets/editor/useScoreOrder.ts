@@ -28,7 +28,7 @@ export function useScoreOrder(userId: number, setId?: number) {
 
   const { load, isLoading, hasFailed } = useLoadStatus(() => (loadPromise.current = loadMissingPages()));
   useEffect(load, [load]);
-  const screenSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
+  const displayedSet = usePerScreenState(storedSet.set?.id === setId ? storedSet : undefined, {
     restore: (copy) => void restoreAndReloadSet(copy, userId).then(load),
     load,
   });
@@ -37,7 +37,10 @@ export function useScoreOrder(userId: number, setId?: number) {
     load,
     isLoading: !!setId && isLoading,
     hasFailed,
-    scores: useMemo(() => (setId ? arrangeScores(screenSet?.items, orderedIds) : []), [screenSet, orderedIds, setId]),
+    scores: useMemo(
+      () => (setId ? arrangeScores(displayedSet?.items, orderedIds) : []),
+      [displayedSet, orderedIds, setId],
+    ),
     setScores: (scores: VLScore[]) => setOrderedIds(scores.map(({ id }) => id)),
     /** Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open. */
     getFullOrder: async () => {

@@ -38,7 +38,7 @@ export function useSetEditorActions() {
     if (myId) await applyChange(myId);
   });
 
-  function runWhenOnline(applyChange: Change) {
+  function runIfOnline(applyChange: Change) {
     Keyboard.dismiss();
     if (checkConnectionSafely()) submit(applyChange);
   }
@@ -68,10 +68,10 @@ export function useSetEditorActions() {
   }
   /** Creates a set. Guests sign in first, since they can get here from another user's sets. */
   const createSet = (form: SetForm, score?: ScoreRecord) =>
-    runWhenSignedIn(() => runWhenOnline((myId) => sendNewSet(myId, form, score)));
+    runWhenSignedIn(() => runIfOnline((myId) => sendNewSet(myId, form, score)));
 
   const saveSet = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
-    runWhenOnline(async (myId) => {
+    runIfOnline(async (myId) => {
       const orderedIds = await getOrder();
       const isSaved =
         orderedIds && (await updateSetAsync(id, form.title, form.description, form.isPrivate, orderedIds));
@@ -84,7 +84,7 @@ export function useSetEditorActions() {
   async function removeScore({ id }: ScoreSet, score: VLScore) {
     reportEvent(AnalyticsEvents.SET_SCORE_DELETE_CLICK);
     if (!(await confirm('sets.be_careful', translate('sets.delete_warning'), 'sets.delete_button'))) return;
-    runWhenOnline(async (myId) => {
+    runIfOnline(async (myId) => {
       if (!(await deleteScoreInSet(id, score.id))) return showSetFailure(score.title);
       reloadSet(id, myId);
       void showSetSuccessSheet(translate('sets.success_remove_from_set', { scoreName: score.title })).then(() =>
@@ -97,7 +97,7 @@ export function useSetEditorActions() {
     reportEvent(AnalyticsEvents.SET_DELETE_CLICK, { item: 'set', item_id: id });
     const question = translate('sets.delete_set', { setName: title });
     if (!(await confirm('sets.be_careful_warning', question, 'sets.delete_set_button'))) return;
-    runWhenOnline(async (myId) => {
+    runIfOnline(async (myId) => {
       if (!(await deleteSetAsync(id))) return showSetFailure(title);
       void actions.fetchSets(myId);
       if (!navigation.isFocused()) return;

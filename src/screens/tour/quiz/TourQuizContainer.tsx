@@ -58,7 +58,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   const { top } = useAppSafeArea();
   const rememberPage = useBackNavigation(quizStep);
   const [isLocked, setIsLocked] = useState(false);
-  const unlock = useDebouncedCallback(() => setIsLocked(false), lockDuration);
+  const delayedUnlock = useDebouncedCallback(() => setIsLocked(false), lockDuration);
   const isSocialProof = quizType === 'social_proof';
   const selectedIds = quizAnswers[pageKey] ?? [];
 
@@ -77,7 +77,7 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
   /** Opens the next page, and then ignores taps for a moment, so that a double tap doesn't skip a page. */
   function openNextPage() {
     setIsLocked(true);
-    unlock.call();
+    delayedUnlock.call();
     rememberPage();
     turnPage({ skipNextAnswersIds });
   }

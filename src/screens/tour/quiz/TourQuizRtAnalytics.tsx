@@ -30,32 +30,32 @@ function reportChoice(pageKey: string, previousAnswers: string[] = [], currentAn
 
 function reportPageDone(pageKey: string) {
   const { names, questions } = getSelectedAnswers();
-  const answers = toQuizEventParams(names, questions);
-  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...getPageParams(pageKey), ...answers });
+  const answerParams = toQuizEventParams(names, questions);
+  reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_SUCCESS, { ...getPageParams(pageKey), ...answerParams });
   if (getStoreValue(props.getIsUpdateMode)) {
-    reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answers });
+    reportEvent(AnalyticsEvents.TOUR_QUIZ_INSTRUMENT_UPDATE, { ...tourFunnelParams, ...answerParams });
   }
 }
 
 /** Reports the user's progress in the quiz. */
 export function TourQuizRtAnalytics() {
   const [step, answersByPage] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
-  const lastAnswersByPage = useRef(answersByPage);
-  const lastPage = useRef<{ step: number; key: string }>(undefined);
+  const previousAnswersByPage = useRef(answersByPage);
+  const previousPage = useRef<{ step: number; key: string }>(undefined);
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnelParams), []);
 
   useEffect(() => {
     const pageKey = getStoreValue(getCurrentQuizQuestionId);
-    if (isPageShown()) reportChoice(pageKey, lastAnswersByPage.current[pageKey], answersByPage[pageKey]);
-    lastAnswersByPage.current = answersByPage;
+    if (isPageShown()) reportChoice(pageKey, previousAnswersByPage.current[pageKey], answersByPage[pageKey]);
+    previousAnswersByPage.current = answersByPage;
   }, [answersByPage]);
 
   useEffect(() => {
     const pageKey = getStoreValue(getCurrentQuizQuestionId);
     if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, getPageParams(pageKey));
-    if (lastPage.current?.step === step - 1) reportPageDone(lastPage.current.key);
-    lastPage.current = { step, key: pageKey };
+    if (previousPage.current?.step === step - 1) reportPageDone(previousPage.current.key);
+    previousPage.current = { step, key: pageKey };
   }, [step]);
 
   return null;

@@ -30,7 +30,7 @@ type BarProps = Props & { resetTimeout: () => void };
 
 export function Controls(props: Props) {
   const { playback, isFullScreen, isLoading, isPlaying, duration, togglePlay } = props;
-  const { animatedControls, showOverlay, resetTimeout, reveal, beforeToggle } = useAutoHide(props);
+  const { animatedControls, showOverlay, resetTimeout, reveal, showOrHide } = useAutoHide(props);
   if (isLoading) return <Loader color={colors.white} style={styles.dimmed} />;
 
   function jumpBack(seconds: number) {
@@ -42,7 +42,7 @@ export function Controls(props: Props) {
     playback.rewindForward(seconds, duration);
   }
   function handlePlayPress() {
-    beforeToggle();
+    showOrHide();
     togglePlay();
   }
 

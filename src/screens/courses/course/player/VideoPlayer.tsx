@@ -115,7 +115,7 @@ export function VideoPlayer(props: Props) {
       />
     </GestureHandlerRootView>
   );
-  const settings = showSettings && (
+  const settingsModal = showSettings && (
     <Modal transparent aria-label={translate('key_words.settings')} onRequestClose={toggleSettings}>
       <Settings
         playingSpeed={playingSpeed}
@@ -136,14 +136,14 @@ export function VideoPlayer(props: Props) {
         onRequestClose={toggleFullScreen}
       >
         {player}
-        {settings}
+        {settingsModal}
       </Modal>
     );
   }
   return (
     <View ref={playerRef} tabIndex={-1} style={styles.inline}>
       {player}
-      {settings}
+      {settingsModal}
     </View>
   );
 }

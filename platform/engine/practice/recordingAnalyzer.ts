@@ -33,7 +33,7 @@ const MIN_CLEAR_SHARE = 0.37;
 /** Loudness of a silent recording, in which only the last bit of the samples changes. */
 const MIN_LOUDNESS = 2e-5;
 
-export class Hearing {
+export class RecordingAnalyzer {
   /** Loudness below which nothing is being played. */
   readonly silenceThreshold: number;
   private readonly tuning: number;
@@ -76,22 +76,22 @@ export class Hearing {
 
   /**
    * Finds the times in a span at which the pitches and their overtones get louder fastest, even if they start softly,
-   * like a voice. Ignores overtones shared with `neighborPitches`, which start at about the same time, unless few others are
-   * left.
+   * like a voice. Ignores overtones shared with `neighborPitches`, which start at about the same time, unless few others
+   * are left.
    */
   findOnsets(pitches: number[], [from, to]: Span, neighborPitches: number[]): Onset[] {
     const neighborKeys = getOvertoneKeys(neighborPitches);
     const ownKeys = getOvertoneKeys(pitches).filter((key) => !neighborKeys.includes(key));
     const keys = new Set(ownKeys.length > 1 ? ownKeys : getOvertoneKeys(pitches));
     const firstFrameIndex = Math.round(from / FRAME_INTERVAL) - 1;
-    const sums = Array.from({ length: Math.round(to / FRAME_INTERVAL) + 2 - firstFrameIndex }, (_, i) =>
+    const growthByFrame = Array.from({ length: Math.round(to / FRAME_INTERVAL) + 2 - firstFrameIndex }, (_, i) =>
       this.getGrowth(firstFrameIndex + i, keys),
     );
-    const maxStrength = Math.max(...sums.map(({ strength }) => strength));
-    return sums.flatMap(({ increase }, i) => {
-      const nearbySums = sums.slice(Math.max(0, i - 4), i + 5);
+    const maxStrength = Math.max(...growthByFrame.map(({ strength }) => strength));
+    return growthByFrame.flatMap(({ increase }, i) => {
+      const nearbyGrowth = growthByFrame.slice(Math.max(0, i - 4), i + 5);
       const isPeak =
-        i && i < sums.length - 1 && increase > 0 && nearbySums.every((other) => other.increase <= increase);
+        i && i < growthByFrame.length - 1 && increase > 0 && nearbyGrowth.every((other) => other.increase <= increase);
       return isPeak ? { time: (firstFrameIndex + i) * FRAME_INTERVAL, growth: increase / maxStrength } : [];
     });
   }
