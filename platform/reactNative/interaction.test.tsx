@@ -239,6 +239,13 @@ test('pressing a field or switch doesn’t press the form around it, but pressin
   expect(document.activeElement).not.toBe(field);
 });
 
+test('a quick tap on an area that only has `onPressIn` calls it', async () => {
+  const onPressIn = vi.fn();
+  render(<Pressable testID="backdrop" onPressIn={onPressIn} />);
+  await userEvent.click(screen.getByTestId('backdrop'));
+  expect(onPressIn).toHaveBeenCalledOnce();
+});
+
 test('a field keeps the focus when the user presses its clear button', async () => {
   function Search() {
     const [term, setTerm] = useState('');

@@ -44,6 +44,9 @@ export function TouchableOpacity({ hitSlop, children, ...rest }: ComponentProps<
   );
 }
 
+/** Without `onPress`, react-native-web wouldn't call `onPressIn` for presses shorter than 50 ms. */
+const ignorePress = () => {};
+
 export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof WebPressable>) {
   const withSlop = (content: ReactNode) => (
     <>
@@ -52,7 +55,7 @@ export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof 
     </>
   );
   return (
-    <WebPressable {...getTabStopProps(rest)} {...rest} {...getSpaceBarProps(rest)}>
+    <WebPressable onPress={ignorePress} {...getTabStopProps(rest)} {...rest} {...getSpaceBarProps(rest)}>
       {typeof children === 'function' ? (state) => withSlop(children(state)) : withSlop(children)}
     </WebPressable>
   );
