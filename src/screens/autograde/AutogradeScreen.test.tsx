@@ -295,6 +295,21 @@ test('the score reloads when the user chooses another part, but not when they ta
   expect(engine.getProps().source).toMatchObject({ configuration: { visibleParts: [1] } });
 });
 
+test.each(['Start', 'End'])(
+  'tapping the handle "%s of the range" keeps the selected bars, even if the finger moves a little',
+  async (side) => {
+    await openPracticeMode();
+    await pressButton('Crop');
+    engine.emit('onRangeSelectionRegionChanged', { startMeasureIdx: 1, endMeasureIdx: 2, startSec: 3, endSec: 9 });
+    const handle = screen.getByRole('slider', { name: `${side} of the range` });
+    const getTouches = (pageX: number) => ({ changedTouches: [{ identifier: 0, target: handle, pageX }] as never });
+    fireEvent.touchStart(handle, getTouches(50));
+    fireEvent.touchMove(handle, getTouches(47));
+    fireEvent.touchEnd(handle, getTouches(47));
+    expect(getCalls('RznModule.setRangeSelectionFromSec').map(({ args }) => args)).toEqual([[3.1, 9]]);
+  },
+);
+
 test('the chosen note size is kept for other parts and later visits, even after a narrow window has limited it', async () => {
   await openPracticeMode();
   engine.emit('onNoteSizeChanged', { noteSize: 17 });

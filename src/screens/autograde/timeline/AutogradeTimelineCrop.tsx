@@ -17,7 +17,7 @@ const handleWidth = 16;
 const thumbGap = 20;
 /** Minimum difference in px between the positions of the two handles. */
 const minHandleDistance = 4;
-/** Distance in px from which a movement of the right handle counts as a drag. */
+/** Distance in px from which a movement of a handle counts as a drag. */
 const minDragDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
@@ -34,13 +34,13 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
     rightHandleX.set((range.endSec / duration) * maxHandleX);
   }, [range, duration, maxHandleX, leftHandleX, rightHandleX]);
 
-  const getStartSec = () => (leftHandleX.get() / maxHandleX) * duration;
-  /** Returns the time that the right handle selects. A tap, which hardly moves it, doesn't change the range. */
-  function getEndSec() {
-    const x = rightHandleX.get();
-    const isTap = range && Math.abs(x - (range.endSec / duration) * maxHandleX) < minDragDistance;
-    return isTap ? range.endSec : (x / maxHandleX) * duration;
+  /** Returns the time that a handle selects. A tap, which hardly moves the handle, doesn't change `selectedSec`. */
+  function getHandleSec(handleX: number, selectedSec = NaN) {
+    const isTap = Math.abs(handleX - (selectedSec / duration) * maxHandleX) < minDragDistance;
+    return isTap ? selectedSec : (handleX / maxHandleX) * duration;
   }
+  const getStartSec = () => getHandleSec(leftHandleX.get(), range?.startSec);
+  const getEndSec = () => getHandleSec(rightHandleX.get(), range?.endSec);
   function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
     if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStartSec());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
