@@ -108,6 +108,24 @@ test('a take that starts while the score is loading waits for it', async () => {
   await expect.poll(getStatuses).toContain(0);
 });
 
+test('playing the score doesn’t replace a take that is about to start, but works after a take has failed to start', async () => {
+  await page.evaluate(async (path) => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('Requested device not found'));
+    await playground.module.play(1, path).catch(() => {});
+    Reflect.deleteProperty(navigator.mediaDevices, 'getUserMedia');
+    await playground.module.play(0, '');
+  }, TAKE_PATH);
+  await expect.poll(getStatuses).toContain(0);
+
+  await page.evaluate(async (path) => {
+    const take = playground.module.play(1, path);
+    await playground.module.play(0, '');
+    await take;
+    await playground.module.setCurrentSecond(3.9, true, true);
+  }, TAKE_PATH);
+  await expect.poll(() => getPayloads('onZeqAssessmentDone')).toHaveLength(1);
+});
+
 test('a take that can’t be stored is reported as failed', async () => {
   await page.evaluate(async (path) => {
     __device.engine.take({ accuracy: 90, rhythm: 80 });

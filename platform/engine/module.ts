@@ -9,7 +9,7 @@ import { whenIdle } from '../whenIdle';
 import { loadAdditionalTextFonts } from './drawing/fonts';
 import { engine } from './engine';
 import { calibrateLatency, setAudioLatency } from './practice/calibration';
-import { cancelTakeStart, recordTake } from './practice/take';
+import { cancelTakeStart, isTakeStarting, recordTake } from './practice/take';
 import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
 
@@ -22,7 +22,8 @@ const ASSESS = 1;
 const operations = {
   async play(mode: number, recordPath: string) {
     if (mode === ASSESS) return recordTake(recordPath);
-    cancelTakeStart();
+    // The take will play in a moment. The app would mistake other playback for it, and show a recording.
+    if (isTakeStarting()) return;
     await (getSession() ?? getPlayer())?.play();
   },
   async pause() {

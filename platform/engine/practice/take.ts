@@ -7,6 +7,7 @@ import { ScoreSession } from '../scoreSession';
 import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
+import type { Sound } from '../sound/sound';
 import { rememberTakeStart } from './backingTrack';
 import { getAudioLatency } from './calibration';
 import { Grader } from './grader';
@@ -29,6 +30,7 @@ let latestTake: Take | undefined;
 const isOutdated = (take: Take) => take !== latestTake || take.session !== ScoreSession.current;
 /** The take that is about to start. Nothing plays yet, so it can't be canceled by stopping playback. */
 let startingTake: Take | undefined;
+export const isTakeStarting = () => !!startingTake;
 export const cancelTakeStart = () => void (startingTake = undefined);
 
 /** Records a take until playback ends. A pause discards the take. Resolves when the count-in starts. */
@@ -37,10 +39,19 @@ export async function recordTake(path: string): Promise<void> {
   const session = ScoreSession.current;
   if (!sound) throw new NoSoundError('files');
   if (!session) throw new Error('There is no view with a score.');
-  const { player, context } = sound;
-  player.pause();
+  sound.player.pause();
   const take: Take = (latestTake = startingTake = { path, session, simulatedResult: simulatedResults.take });
   simulatedResults.take = undefined;
+  try {
+    await startTake(take, sound);
+  } finally {
+    if (startingTake === take) startingTake = undefined;
+  }
+}
+
+async function startTake(take: Take, sound: Sound): Promise<void> {
+  const { session } = take;
+  const { player, context } = sound;
   // After a change of the part, the score may still be loading. If that fails, the app cancels the take.
   if (!(await session.waitForPage())) return;
   const score = session.score!;
