@@ -71,8 +71,8 @@ export function mockCurrentScreen(name: ScreenName, params?: object) {
   return container;
 }
 
-/** Makes the app believe that the user is on a score's screen or, without a score, on the Browse tab. */
-export function mockOpenScore(score?: ScoreRecord) {
-  store.dispatch(scoreStoreChunk.actions.setCurrentScore(score ?? null));
+/** Makes the app believe that the user is on a score's screen or, if `score` is null, on the Browse tab. */
+export function mockOpenScore(score: ScoreRecord | null) {
+  store.dispatch(scoreStoreChunk.actions.setCurrentScore(score));
   return score ? mockCurrentScreen(Screen.score, { score }) : mockCurrentScreen(Screen.browse);
 }

@@ -13,13 +13,13 @@ beforeEach(resetApp);
 export const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 export const prepareResponse = (rule: object) => callTestControl('next', rule);
 
-const Blank = () => null;
+const Empty = () => null;
 
 /** Opens a screen on top of an empty one. Screens that open above it are empty, too. */
 export async function openScreen(name: ScreenName, component: ScreenEntry['component'], params?: object) {
   const emptyScreenNames = [Screen.browseMain, Screen.score, Screen.comments, Screen.profileMain, Screen.userSetting];
   renderScreens([
-    ...emptyScreenNames.filter((other) => other !== name).map((other) => ({ name: other, component: Blank })),
+    ...emptyScreenNames.filter((other) => other !== name).map((other) => ({ name: other, component: Empty })),
     { name, component },
   ]);
   await screen.findByTestId(Screen.browseMain);

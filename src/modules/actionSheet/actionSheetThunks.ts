@@ -52,33 +52,33 @@ const showScoreSortPopup =
 const showCourseCommentActionPopup =
   (deleteComment: () => void): Thunk<Promise<void>> =>
   async () => {
-    const pressedButton = await presentBottomSheetAlert({
+    const buttonId = await presentBottomSheetAlert({
       cancelable: true,
       buttons: [{ id: 'remove', style: 'destructive', text: 'screen_comments.remove', icon: images.iconDelete.uri }],
     });
-    if (pressedButton === 'remove') deleteComment();
+    if (buttonId === 'remove') deleteComment();
   };
 
 /** Asks whether to unfollow a user. The title defaults to the name of the profile on screen. */
 const showUserProfileActionSheet =
   (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
   async () => {
-    const pressedButton = await presentAlert({
+    const buttonId = await presentAlert({
       cancelable: true,
       rawTitle: (userName ?? getStoreValue(getCurrentUserProfileInfo)?.userName) || 'Unfollow from user?',
       buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
     });
-    if (pressedButton === 'delete') unfollow();
+    if (buttonId === 'delete') unfollow();
   };
 
 async function showProfileMoreSettingsActionSheet(deleteAccount: () => void) {
-  const pressedButton = await presentBottomSheetAlert({
+  const buttonId = await presentBottomSheetAlert({
     cancelable: true,
     buttons: [
       { id: 'delete', style: 'destructive', text: 'screen_profile.delete_account', icon: images.iconDelete.uri },
     ],
   });
-  if (pressedButton !== 'delete') return;
+  if (buttonId !== 'delete') return;
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_CLICK);
   await systemThunks.showConfirmDeleteAccount(deleteAccount);
 }
@@ -87,15 +87,15 @@ const showProfileSettingsActionSheet =
   (deleteAccount: () => void): Thunk<Promise<void>> =>
   async (dispatch) => {
     reportEvent(AnalyticsEvents.PROFILE_MORE_OPEN);
-    const pressedButton = await presentBottomSheetAlert({
+    const buttonId = await presentBottomSheetAlert({
       cancelable: true,
       buttons: [
         { id: 'logout', text: 'settings_screen.logout_button', icon: images.logout.uri },
         { id: 'more', text: 'score_action_sheet.more', icon: images.moreHorizontal.uri },
       ],
     });
-    if (pressedButton === 'more') void showProfileMoreSettingsActionSheet(deleteAccount);
-    if (pressedButton !== 'logout') return;
+    if (buttonId === 'more') void showProfileMoreSettingsActionSheet(deleteAccount);
+    if (buttonId !== 'logout') return;
     reportEvent(AnalyticsEvents.LOGOUT);
     await dispatch(authThunks.logout());
   };

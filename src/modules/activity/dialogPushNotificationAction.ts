@@ -17,7 +17,7 @@ export const dialogPushNotificationAction =
     const reportDialogEvent = (title: string) => reportEvent(title, { modalName });
     reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_SHOW);
     dispatch(updateLastTimeNotificationDialogShown());
-    const pressedButton = await presentAlert({
+    const buttonId = await presentAlert({
       rawTitle: "Don't want to miss out?",
       rawMessage: message,
       buttons: [
@@ -25,7 +25,7 @@ export const dialogPushNotificationAction =
         { id: 'accept', rawText: 'Sure!' },
       ],
     });
-    if (pressedButton !== 'accept') return reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_CANCEL);
+    if (buttonId !== 'accept') return reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_CANCEL);
     reportDialogEvent(AnalyticsEvents.DIALOG_PUSH_SUBMIT);
     await dispatch(requestAndManagePermission());
   };

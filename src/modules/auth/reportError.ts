@@ -59,11 +59,11 @@ function describeFailure(failure: Failure, code?: string | number) {
 
 /** Shows an alert about a failed sign-in with Google, Apple or Facebook, and offers to report it. */
 export async function reportError(failure: unknown, place: string, code?: string | number) {
-  const pressedButton = await presentAlert({
+  const buttonId = await presentAlert({
     title: 'alerts.error_login_facebook.title',
     rawMessage: describeFailure(failure as Failure, code),
     cancelable: true,
     buttons: [{ id: 'report', style: 'default', rawText: 'Report this issue' }],
   });
-  if (pressedButton === 'report') await bugReportAction({}, place, failure);
+  if (buttonId === 'report') await bugReportAction({}, place, failure);
 }

@@ -49,14 +49,14 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
   const changedAnswers = getStoreValue(props.getChangedAnswers);
   const [idsByPage, textsByPage] = [getStoreValue(props.getQuizAnswers), getStoreValue(props.getQuizAnswersValues)];
   return tourAnswers.map((page) => {
-    const key = `id${page.quiz_page_id}`;
-    const selectedIds = idsByPage[key] ?? [];
-    const isUnsaved = selectedIds.join() === changedAnswers[key]?.join();
+    const pageKey = `id${page.quiz_page_id}`;
+    const selectedIds = idsByPage[pageKey] ?? [];
+    const isUnsaved = selectedIds.join() === changedAnswers[pageKey]?.join();
     // While the quiz is open, the user may have deselected their only answer to select another.
     if (!isUnsaved || (selectedIds.length === 0 && !quiz.isOpen)) return page;
     return {
       ...page,
-      values: selectedIds.map((answer_id, index) => ({ answer_id, value: textsByPage[key]?.[index] ?? '' })),
+      values: selectedIds.map((answer_id, index) => ({ answer_id, value: textsByPage[pageKey]?.[index] ?? '' })),
     };
   });
 }

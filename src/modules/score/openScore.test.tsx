@@ -204,7 +204,7 @@ test('a saved score whose file is missing shows an error offline, and is downloa
 });
 
 test('a link opens the score whose id it contains, and does nothing without an id', () => {
-  const { dispatch } = mockOpenScore();
+  const { dispatch } = mockOpenScore(null);
   ['vellora://score/1001', 'vellora://score/', 'vellora://score/new'].forEach((link) =>
     store.dispatch(handleOpenDeepLinkURL(link)),
   );
@@ -213,7 +213,7 @@ test('a link opens the score whose id it contains, and does nothing without an i
 });
 
 test('a score file from the device is copied and opened, without a request to the service', async () => {
-  const { dispatch } = mockOpenScore();
+  const { dispatch } = mockOpenScore(null);
   await putFile('/device/downloads/song.vlpz', 'notes');
   await store.dispatch(openOfflineFile('/device/downloads/song.pdf'));
   await store.dispatch(openOfflineFile('file:///device/downloads/song.vlpz'));

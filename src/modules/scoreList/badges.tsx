@@ -22,8 +22,8 @@ const ScoreBadge = ({ text }: { text: 'official' | 'original' }) => (
 );
 
 /**
- * Text and colors of each level of difficulty, by its number in the service. `labelType` is the type of the label next to
- * the title of an open score.
+ * Text and colors of each level of difficulty, by its number in the service. `labelType` is the type of the label next
+ * to the title of an open score.
  */
 export const levelBadges: Record<number, BadgeProps & { labelType: 'success' | 'info' | 'warning' }> = {
   1: {

@@ -134,7 +134,7 @@ test('creating a set for a score returns whether the score was added, or the err
 
 test('a guest who adds a score to a set signs in first, and then selects one of their own sets', async () => {
   await resetApp();
-  const navigation = mockOpenScore();
+  const navigation = mockOpenScore(null);
   const { getIsVisible, getModalAction } = authStoreChunk.props;
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

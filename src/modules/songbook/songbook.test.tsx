@@ -162,7 +162,7 @@ test('removing a score doesn’t close another screen that the user has opened m
   songbookService.addIntoSongBook(score);
   void store.dispatch(toggleScoreInSongbook(score, true));
   fireEvent.click(await screen.findByRole('button', { name: 'Submit' }));
-  const { goBack } = mockOpenScore();
+  const { goBack } = mockOpenScore(null);
   expect(await screen.findByText('Score was removed from SongBook')).toBeTruthy();
   expect(goBack).not.toHaveBeenCalled();
 });

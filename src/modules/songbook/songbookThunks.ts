@@ -79,7 +79,7 @@ export const addIntoSongBook =
 
 /** Asks the user whether to delete a score, and calls `remove` if they confirm. */
 export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
-  const pressedButton = await presentAlert({
+  const buttonId = await presentAlert({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
     message: 'song_book_remove.subtitle',
     buttons: [
@@ -87,7 +87,7 @@ export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => 
       { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
     ],
   });
-  if (pressedButton === 'remove') await remove();
+  if (buttonId === 'remove') await remove();
 }
 
 export const removeFromSongBook =

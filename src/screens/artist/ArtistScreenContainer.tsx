@@ -63,7 +63,7 @@ export default function ArtistScreenContainer() {
   const hasFailed = activeSegment ? !info?.name : status === 'failed';
   return (
     <>
-      <ArtistScreenHeader titleKey="artist" showInfo={showInfo} />
+      <ArtistScreenHeader title="artist" showInfo={showInfo} />
       <NavHeaderSearchBar
         {...searchFieldProps}
         isFilterWasOpen

@@ -5,21 +5,21 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { colors, images, layout, styleConstants, TouchableElement, useSafeAreaInsets } from '@/ui';
 
 interface Props {
-  titleKey: 'artist' | 'artists.composition';
+  title: 'artist' | 'artists.composition';
   showInfo: () => void;
 }
 
 /** Header of the artist and composition screens. */
-export function ArtistScreenHeader({ titleKey, showInfo }: Props) {
+export function ArtistScreenHeader({ title, showInfo }: Props) {
   const { top } = useSafeAreaInsets();
-  const infoLabel = translate(titleKey === 'artist' ? 'artists.artist_info' : 'artists.composition_info');
+  const infoLabel = translate(title === 'artist' ? 'artists.artist_info' : 'artists.composition_info');
   return (
     <View style={[styles.bar, { height: 56 + top, paddingTop: top }]}>
       <TouchableElement aria-label={translate('actions.back')} onPress={NavigationService.goBack} style={styles.button}>
         <Image source={images.iosBackIcon} resizeMode="contain" tintColor={colors.white} style={styles.icon} />
       </TouchableElement>
       <Text role="heading" numberOfLines={1} style={styles.title}>
-        {translate(titleKey)}
+        {translate(title)}
       </Text>
       <TouchableElement aria-label={infoLabel} onPress={showInfo} style={styles.button}>
         <Image source={images.iconInfo} resizeMode="contain" tintColor={colors.white} style={styles.icon} />

@@ -31,7 +31,7 @@ export default function CompositionScreenContainer() {
 
   return (
     <>
-      <ArtistScreenHeader titleKey="artists.composition" showInfo={showInfo} />
+      <ArtistScreenHeader title="artists.composition" showInfo={showInfo} />
       <NavHeaderSearchBar
         {...searchFieldProps}
         isFilterWasOpen

@@ -14,6 +14,6 @@ export function useRznSubscriptions() {
         handlePlaybackChange(status === playbackStatus.playing),
       ),
     ];
-    return () => cleanups.forEach((remove) => remove());
+    return () => cleanups.forEach((cleanup) => cleanup());
   }, [setPosition]);
 }

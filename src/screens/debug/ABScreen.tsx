@@ -7,19 +7,19 @@ import { DebugList } from './controls/DebugList';
 import { VariationsModal } from './VariationsModal';
 
 interface ItemProps {
-  experiment: Experiment;
+  item: Experiment;
   index: number;
   onPress: (index: number) => void;
 }
 
-const ExperimentsListItem = ({ experiment, index, onPress }: ItemProps) => (
+const ExperimentsListItem = ({ item, index, onPress }: ItemProps) => (
   <CommonTouchable onPress={() => onPress(index)} style={[styles.item, index === 0 && styles.firstItem]}>
-    <AppText font="f16w400vf" textAlign="center" rawText={experiment.name} />
+    <AppText font="f16w400vf" textAlign="center" rawText={item.name} />
     <AppText font="f15w400vf" rawText="Id: ">
-      <AppText font="f15w500vf" rawText={experiment.id} />
+      <AppText font="f15w500vf" rawText={item.id} />
     </AppText>
     <AppText font="f15w400vf" rawText="Variation: ">
-      <AppText font="f15w500vf" rawText={experiment.variation} />
+      <AppText font="f15w500vf" rawText={item.variation} />
     </AppText>
   </CommonTouchable>
 );
@@ -46,9 +46,7 @@ export default function ABScreen() {
       </CommonTouchable>
       <DebugList
         items={experiments}
-        renderRow={({ item, index }) => (
-          <ExperimentsListItem experiment={item} index={index} onPress={openVariations} />
-        )}
+        renderRow={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={openVariations} />}
       />
     </View>
   );

@@ -18,13 +18,13 @@ export const navigate = (name: ScreenName, params?: object) => act(() => Navigat
 export const goBack = () => act(() => void NavigationService.goBack());
 export const getRouteName = () => NavigationService.getEventSource().routeName;
 
-const Blank = () => null;
+const Empty = () => null;
 
 /** Opens a songbook screen on top of an empty one. */
 export function openScreen(name: ScreenName, params?: object) {
   const options = { headerShown: false };
   renderScreens([
-    { name: Screen.libraryMain, component: Blank },
+    { name: Screen.libraryMain, component: Empty },
     { name: Screen.ebooksMain, component: EbooksMainScreen },
     { name: Screen.ebookDetailsStack, component: EbooksDetailsScreen, options },
     { name: Screen.ebooksCategoryMain, component: EbooksCategoryScreen },

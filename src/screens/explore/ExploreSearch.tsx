@@ -13,12 +13,12 @@ export function ExploreSearch({
   children,
 }: PropsWithChildren<{ terminateSearchSession: () => void }>) {
   const [selectedFilters] = useValues([getSelectedBrowseFilters]);
-  const { fieldProps, suggestionsProps } = useSearchInput(terminateSearchSession);
+  const { searchFieldProps, suggestionsProps } = useSearchInput(terminateSearchSession);
   const filterButtonProps = useFilterActions();
   return (
     <>
       <NavHeaderSearchBar
-        {...fieldProps}
+        {...searchFieldProps}
         {...filterButtonProps}
         testID="Explore search"
         moduleKey="browse"

@@ -60,7 +60,7 @@ export function useSearchInput(terminateSearchSession: () => void) {
     search(text);
   }
 
-  const fieldProps = {
+  const searchFieldProps = {
     ...inputProps,
     onSearchFocus() {
       clearSelection();
@@ -88,8 +88,8 @@ export function useSearchInput(terminateSearchSession: () => void) {
   function leaveSearch() {
     if (!term) return resetBrowseFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
-    fieldProps.clearInputValue();
+    searchFieldProps.clearInputValue();
   }
   useBackPress(leaveSearch, isSearching && !suggestionsProps);
-  return { fieldProps, suggestionsProps };
+  return { searchFieldProps, suggestionsProps };
 }

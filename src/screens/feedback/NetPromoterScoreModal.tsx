@@ -119,7 +119,7 @@ const Invitation = ({ onReject, onAccept }: { onReject: () => void; onAccept: ()
   </>
 );
 
-function Questions({ onSubmit }: { onSubmit: (score: number, text: string) => void }) {
+function Questions({ onSubmit }: { onSubmit: (score: number, comment: string) => void }) {
   const [score, setScore] = useState<number>();
   const [comment, setComment] = useState('');
   const placeholder = translate('net_promoter_score.nps_text_area_placeholder');

@@ -19,7 +19,7 @@ export default function BluetoothPedalScreen() {
   const { navigate } = useAppNavigation();
   const [pedalSettings] = useValues([scoreStoreChunk.props.getPedalSettings]);
   const { reset } = useActions({ reset: scoreStoreChunk.actions.resetPedalSettingsCustom });
-  const { activeAction, waitForKey: startAssignment } = useKeyAssignment();
+  const { activeAction, startAssignment } = useKeyAssignment();
 
   const onResetPress = useCallback(() => void reset(), [reset]);
   useCustomNavHeader({ headerTitle: translate('bluetooth_pedal.pedal_title'), onResetPress });

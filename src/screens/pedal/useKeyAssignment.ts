@@ -29,5 +29,5 @@ export function useKeyAssignment() {
     setActiveAction(actionName);
     reportEvent(AnalyticsEvents.PROFILE_PEDAL_SETUP_CLICK, { value: actionName });
   }
-  return { activeAction, waitForKey: startAssignment };
+  return { activeAction, startAssignment };
 }

@@ -30,7 +30,7 @@ export function DigitalEbooksFeedListView() {
             ebooks={data}
             itemSize={itemSize}
             gap={12}
-            renderEbook={(item) => <DigitalEbooksFeedListItem ebook={item} onPress={openEbook} />}
+            renderEbook={(item) => <DigitalEbooksFeedListItem item={item} onPress={openEbook} />}
           />
         </View>
       ))}
@@ -38,12 +38,12 @@ export function DigitalEbooksFeedListView() {
   );
 }
 
-function DigitalEbooksFeedListItem({ ebook, onPress }: { ebook: Ebook; onPress: (item: Ebook) => void }) {
-  const tags = digitalEbookGenresInstruments(ebook).join(' · ');
+function DigitalEbooksFeedListItem({ item, onPress }: { item: Ebook; onPress: (item: Ebook) => void }) {
+  const tags = digitalEbookGenresInstruments(item).join(' · ');
   return (
-    <CommonTouchable testID="ebook-cover" onPress={() => onPress(ebook)} style={itemSize}>
-      <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-      <AppText font="f15w450" numberOfLines={1} rawText={ebook.name} />
+    <CommonTouchable testID="ebook-cover" onPress={() => onPress(item)} style={itemSize}>
+      <DigitalEbookCoverView uri={item.image_cover_url} style={styles.cover} />
+      <AppText font="f15w450" numberOfLines={1} rawText={item.name} />
       <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} rawText={tags} />
     </CommonTouchable>
   );

@@ -62,14 +62,14 @@ function MenuButton({ review }: Props) {
   const chunk = useDigitalEbookReviewsChunk();
   const { deleteReview } = useActions(digitalEbooksThunk);
   async function confirmDeletion() {
-    const pressedButton = await presentAlert({
+    const buttonId = await presentAlert({
       title: 'review.delete_confirmation_title',
       buttons: [
         { id: 'delete', text: 'shared.delete', style: 'destructive' },
         { id: 'cancel', text: 'shared.cancel', style: 'cancel' },
       ],
     });
-    if (pressedButton === 'delete') await deleteReview(review.id, chunk);
+    if (buttonId === 'delete') await deleteReview(review.id, chunk);
   }
   return (
     <CommonTouchable aria-label={translate('actions.more')} onPress={() => void confirmDeletion()} style={styles.menu}>

@@ -41,7 +41,7 @@ function reportPageDone(pageKey: string) {
 export function TourQuizRtAnalytics() {
   const [step, answersByPage] = useValues([props.getQuizStep, props.getQuizAnswersValues]);
   const previousAnswersByPage = useRef(answersByPage);
-  const previousPage = useRef<{ step: number; key: string }>(undefined);
+  const previousPage = useRef<{ step: number; pageKey: string }>(undefined);
 
   useEffect(() => reportEvent(AnalyticsEvents.TOUR_QUIZ_START, tourFunnelParams), []);
 
@@ -54,8 +54,8 @@ export function TourQuizRtAnalytics() {
   useEffect(() => {
     const pageKey = getStoreValue(getCurrentQuizQuestionId);
     if (isPageShown()) reportEvent(AnalyticsEvents.TOUR_QUIZ_STEP_VIEW, getPageParams(pageKey));
-    if (previousPage.current?.step === step - 1) reportPageDone(previousPage.current.key);
-    previousPage.current = { step, key: pageKey };
+    if (previousPage.current?.step === step - 1) reportPageDone(previousPage.current.pageKey);
+    previousPage.current = { step, pageKey };
   }, [step]);
 
   return null;
