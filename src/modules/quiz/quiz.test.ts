@@ -182,6 +182,22 @@ describe('saved answers', () => {
     expect(getState()).toMatchObject({ quizAnswersNames: ['Piano'], quizExternalId: 'x7', userName: 'Clara' });
   });
 
+  test('keep the quiz hidden until they have loaded, even if an older load fails meanwhile', async () => {
+    let failOlderLoad = () => {};
+    getQuiz.mockReturnValueOnce(new Promise((_, reject) => (failOlderLoad = () => reject(new Error('Aborted')))));
+    let resolveAnswers = () => {};
+    getAnswers.mockReturnValueOnce(new Promise((resolve) => (resolveAnswers = () => resolve([]))));
+    const olderLoad = store.dispatch(loadTourAnswerThunk());
+    const newestLoad = store.dispatch(loadTourAnswerThunk());
+    await vi.waitFor(() => expect(getAnswers).toHaveBeenCalled());
+    failOlderLoad();
+    await olderLoad;
+    expect(getState().isLoadingQuiz).toBe(true);
+    resolveAnswers();
+    await newestLoad;
+    expect(getState().isLoadingQuiz).toBe(false);
+  });
+
   test('are sent again before the next load if the service never replied', async () => {
     getAnswers.mockResolvedValue([createSavedAnswer(37, 'Piano')]);
     sendAnswers.mockRejectedValueOnce(new Error('Aborted'));

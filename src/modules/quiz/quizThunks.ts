@@ -72,6 +72,7 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
     claimChanges();
     dispatch(actions.setIsLoadingQuiz(true));
     const isQuizLoaded = await succeeds(loadQuiz(defaultQuizId), 'getTourQuizDataThunk');
+    if (!isCurrent()) return;
     // Without a connection, the user can change the answers on the device. Otherwise, the quiz stays hidden until the
     // account's answers have loaded, because another device may have changed them.
     if (!isQuizLoaded) dispatch(actions.setIsLoadingQuiz(false));
