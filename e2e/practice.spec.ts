@@ -126,6 +126,22 @@ test('playing the score doesn’t replace a take that is about to start, but wor
   await expect.poll(() => getPayloads('onZeqAssessmentDone')).toHaveLength(1);
 });
 
+test('a score can be played while the microphone for a take of the previous score is still opening', async () => {
+  await page.evaluate(async (path) => {
+    await new Promise<void>((resolve) => {
+      navigator.mediaDevices.getUserMedia = () => {
+        resolve();
+        return new Promise(() => {});
+      };
+      void playground.module.play(1, path);
+    });
+    Reflect.deleteProperty(navigator.mediaDevices, 'getUserMedia');
+    await playground.open(playground.createSampleFile('short'));
+    await playground.module.play(0, '');
+  }, TAKE_PATH);
+  await expect.poll(getStatuses).toContain(0);
+});
+
 test('a take that can’t be stored is reported as failed', async () => {
   await page.evaluate(async (path) => {
     __device.engine.take({ accuracy: 90, rhythm: 80 });

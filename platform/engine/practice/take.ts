@@ -20,6 +20,8 @@ const LEAD_TIME = 0.3;
 interface Take {
   path: string;
   session: ScoreSession;
+  /** Set once the score has loaded. */
+  score?: ScoreSession['score'];
   /** Result that a test simulates. The microphone isn't used then. */
   simulatedResult?: typeof simulatedResults.take;
 }
@@ -30,7 +32,9 @@ let latestTake: Take | undefined;
 const isOutdated = (take: Take) => take !== latestTake || take.session !== ScoreSession.current;
 /** The take that is about to start. Nothing plays yet, so it can't be canceled by stopping playback. */
 let startingTake: Take | undefined;
-export const isTakeStarting = () => !!startingTake;
+/** Whether a take is about to start. Once its score has closed or reloaded, it no longer starts. */
+export const isTakeStarting = () =>
+  !!startingTake && (!startingTake.score || startingTake.score === startingTake.session.score);
 export const cancelTakeStart = () => void (startingTake = undefined);
 
 /** Records a take until playback ends. A pause discards the take. Resolves when the count-in starts. */
@@ -54,7 +58,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   const { player, context } = sound;
   // After a change of the part, the score may still be loading. If that fails, the app cancels the take.
   if (!(await session.waitForPage())) return;
-  const score = session.score!;
+  const score = (take.score = session.score!);
   if (!score.timeline.duration) throw new Error('There is no score to play.');
   await sound.waitUntilReady();
   const microphone = take.simulatedResult ? undefined : await Microphone.open(context);
