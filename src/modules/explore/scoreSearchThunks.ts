@@ -97,6 +97,8 @@ export const updateLibraryScores =
       const result = await performSearch(query).catch(() => undefined);
       if (!isCurrent()) return;
       if (!result) return handleFailure(actionType, isNextPage);
+      if (isNextPage && !result.scores.length)
+        return void dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', libraryScores, libraryScores.length));
       dispatch(incrementPageIndex('LIBRARY'));
       const scores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
       dispatch(changeScoreList(actionType, scores, result.total));

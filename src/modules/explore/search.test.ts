@@ -85,19 +85,6 @@ test('a search loads each page once, and reports each score once with its positi
   });
 });
 
-test('a search requests no more pages after a page without valid scores, even if the total is higher', async () => {
-  await search('polonaise');
-  const { scores } = getScoresState();
-  await callTestControl('next', {
-    path: '/v2/score/search',
-    body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }),
-  });
-  await dispatch(loadScores());
-  await dispatch(loadScores());
-  expect(getScoresState().scores).toEqual(scores);
-  expect(await getSearchRequests()).toHaveLength(2);
-});
-
 test.each([
   ['first page', () => reloadScores(), 'page=1', 200],
   ['next page', () => loadScores(), 'page=2', 200],
@@ -172,6 +159,27 @@ test.each([
     await dispatch(loadNext());
     const ids = getScores().map(({ id }) => id);
     expect(ids).toEqual((await loadPages(3)).slice(0, ids.length));
+  },
+);
+
+test.each([
+  ['catalogue', browseReader],
+  ['Library’s search', libraryReader],
+])(
+  'the %s requests no more pages after a page without valid scores, even if the total is higher',
+  async (_, { loadFirst, loadNext, getScores }) => {
+    dispatch(loadFirst());
+    await vi.waitUntil(() => getScores().length && !getScoresState().isLoading);
+    const scores = getScores();
+    const requestCount = (await getSearchRequests()).length;
+    await callTestControl('next', {
+      path: '/v2/score/search',
+      body: JSON.stringify({ scores: [{ id: 1 }], total_count: 45 }),
+    });
+    await dispatch(loadNext());
+    await dispatch(loadNext());
+    expect(getScores()).toEqual(scores);
+    expect(await getSearchRequests()).toHaveLength(requestCount + 1);
   },
 );
 
