@@ -14,24 +14,34 @@ function checkNode() {
   process.exit(1);
 }
 
-const readPackages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+const readJson = (path) => JSON.parse(readFileSync(path, 'utf8'));
 
-/** npm's list of the installed packages, which it writes at the end of an install. */
-const installedListFile = 'node_modules/.package-lock.json';
+/** Returns the packages of package-lock.json. Of the optional ones, only returns those with native code for this system. */
+function readRequiredPackages() {
+  process.report.excludeNetwork = true; // Otherwise, the report can wait for the network.
+  const ownLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
+  const isNative = ({ os, cpu, libc }) =>
+    os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc));
+  const packages = Object.entries(readJson('package-lock.json').packages);
+  return packages.filter(([path, entry]) => path && (!entry.optional || isNative(entry)));
+}
 
-/** Returns true if all required packages of package-lock.json are installed in the right version. */
-function hasPackages() {
-  if (!existsSync(installedListFile)) return false;
-  const installedPackages = readPackages(installedListFile);
-  return Object.entries(readPackages('package-lock.json')).every(
-    ([path, { version, optional }]) =>
-      !path || optional || (installedPackages[path]?.version === version && existsSync(`${path}/package.json`)),
-  );
+/** Returns true if the folder contains a complete install, with the right version of each required package. */
+function hasPackages(folder) {
+  const requiredPackages = readRequiredPackages();
+  const isInstalled = ([path, { version }]) => readJson(join(folder, path, 'package.json')).version === version;
+  try {
+    // npm writes this list at the end of an install. Its versions can be wrong after `npm install --package-lock-only`.
+    readJson(join(folder, 'node_modules/.package-lock.json'));
+    return requiredPackages.every(isInstalled);
+  } catch {
+    return false;
+  }
 }
 
 /**
- * Contains a folder for each install. New packages stay there until they are complete, and old ones until they are
- * deleted.
+ * Folder with a subfolder for each install. New packages stay there until they are complete, and old ones until they
+ * are deleted.
  */
 const installsFolder = 'dist/packages';
 
@@ -53,6 +63,17 @@ async function deleteInstalls() {
   }
 }
 
+/** Installs all packages in the folder. If npm fails or leaves out any of them, this process exits. */
+async function runInstall(folder) {
+  const parameters = ['ci', '--include=dev', '--include=optional', '--no-audit', '--no-fund', '--loglevel=error'];
+  await run('npm', parameters, folder);
+  if (hasPackages(folder)) return;
+  // npm reports no error if the disk is full or the download of an optional package fails.
+  await deleteInstalls();
+  console.error('Some packages are missing. Check your network and the free disk space, then try again.');
+  process.exit(1);
+}
+
 /**
  * Installs all packages of package-lock.json. If this fails or is interrupted, the old ones stay as they are, unless
  * `node_modules` is a mounted folder.
@@ -60,20 +81,13 @@ async function deleteInstalls() {
 async function replacePackages() {
   restorePackages();
   await deleteInstalls();
-  if (hasPackages()) return;
+  if (hasPackages('.')) return;
 
   console.log('Installing packages. This takes about half a minute …');
   const folder = `${installsFolder}/${Date.now()}`;
   mkdirSync(folder, { recursive: true });
   for (const file of ['.npmrc', 'package.json', 'package-lock.json']) copyFileSync(file, join(folder, file));
-  const parameters = ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
-  await run('npm', parameters, folder);
-  // If the disk is full, npm reports no error, but can't write this list.
-  if (!existsSync(join(folder, installedListFile))) {
-    await deleteInstalls();
-    console.error('The packages are incomplete. Is the disk full?');
-    process.exit(1);
-  }
+  await runInstall(folder);
 
   try {
     if (existsSync('node_modules')) renameSync('node_modules', join(folder, 'old'));
@@ -88,7 +102,8 @@ async function replacePackages() {
       process.exit(1);
     }
     // A mounted folder can't be moved either, so install again in place, now from npm's cache.
-    await run('npm', parameters);
+    await deleteInstalls();
+    await runInstall('.');
   }
   await deleteInstalls();
 }
@@ -96,5 +111,5 @@ async function replacePackages() {
 /** Installs the packages of package-lock.json if any of them is missing or outdated. */
 export async function installPackages() {
   checkNode();
-  await doOnce(() => hasPackages() && !existsSync(installsFolder), replacePackages);
+  await doOnce(() => hasPackages('.') && !existsSync(installsFolder), replacePackages);
 }

@@ -5,12 +5,13 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 
-/** Stands in for npm. Installs the only package of package-lock.json, but runs a command of the test before it's done. */
+/** Stands in for npm. Installs both packages for this system, but runs a command of the test before it's done. */
 const npm = `#!/bin/sh
 echo called >> "$PROJECT/calls"
-mkdir -p node_modules/piano
+mkdir -p node_modules/piano node_modules/piano-native
 rm -f node_modules/.package-lock.json
-cp package-lock.json node_modules/piano/package.json
+cp package.json node_modules/piano/package.json
+cp package.json node_modules/piano-native/package.json
 eval "$DURING_INSTALL"
 cp package-lock.json node_modules/.package-lock.json
 `;
@@ -20,7 +21,6 @@ let project: string;
 beforeEach(() => {
   project = mkdtempSync(join(tmpdir(), 'install-'));
   cpSync('tools', join(project, 'tools'), { recursive: true });
-  writeFileSync(join(project, 'package.json'), '{ "engines": { "node": ">=20.0" } }');
   writeFileSync(join(project, '.npmrc'), '');
   mkdirSync(join(project, 'bin'));
   writeFileSync(join(project, 'bin/npm'), npm);
@@ -30,8 +30,17 @@ beforeEach(() => {
 afterEach(() => rmSync(project, { recursive: true }));
 
 function requireVersion(version: string) {
-  const packages = { '': {}, 'node_modules/piano': { version } };
+  const native = { version, optional: true, os: [process.platform], cpu: [process.arch] };
+  const packages = {
+    '': {},
+    'node_modules/piano': { version },
+    'node_modules/piano-native': native,
+    'node_modules/piano-other-system': { ...native, os: ['other'] },
+    'node_modules/piano-other-libc': { ...native, libc: ['other'] },
+  };
   writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ packages }));
+  // The stand-in for npm copies this file into each package.
+  writeFileSync(join(project, 'package.json'), JSON.stringify({ version, engines: { node: '>=20.0' } }));
 }
 
 /** Installs packages in a new process, which first runs `preparation`. Resolves to its output, or rejects if it fails. */
@@ -52,7 +61,29 @@ const countInstalls = () => readFileSync(join(project, 'calls'), 'utf8').split('
 /** Returns code that makes every attempt to move a folder fail. */
 const failToMove = (code: string) => `fs.renameSync = () => { throw Object.assign(new Error(), { code: '${code}' }) }`;
 
-describe('an update of the packages', () => {
+/** Whether the tests can't run, because the stand-in for npm is a shell script. */
+const isWindows = process.platform === 'win32';
+
+test.skipIf(isWindows).each([
+  ['native code is missing', () => rmSync(join(project, 'node_modules/piano-native'), { recursive: true })],
+  ['npm’s list of them is empty', () => writeFileSync(join(project, 'node_modules/.package-lock.json'), '')],
+  [
+    'npm has updated its lists, but not the packages',
+    () => {
+      requireVersion('2.0.0');
+      cpSync(join(project, 'package-lock.json'), join(project, 'node_modules/.package-lock.json'));
+    },
+  ],
+])('packages are installed again if %s', async (_, change) => {
+  requireVersion('1.0.0');
+  await install();
+  change();
+  await install();
+  await install();
+  expect(countInstalls()).toBe(2);
+});
+
+describe.skipIf(isWindows)('an update of the packages', () => {
   beforeEach(async () => {
     requireVersion('1.0.0');
     await install();
@@ -61,10 +92,14 @@ describe('an update of the packages', () => {
 
   test.each([
     ['npm fails', { duringInstall: 'exit 1' }],
+    ['npm leaves out native code without an error', { duringInstall: 'rm -r node_modules/piano-native' }],
     ['it is killed while npm runs', { duringInstall: 'kill -9 $PPID; exit 1' }],
     [
       'it is killed after it has moved the old packages away',
-      { preparation: 'const move = fs.renameSync; fs.renameSync = (...paths) => { move(...paths); process.abort() }' },
+      {
+        preparation:
+          'const move = fs.renameSync; fs.renameSync = (...paths) => { move(...paths); process.kill(process.pid, 9) }',
+      },
     ],
     ['the old packages are in use', { preparation: failToMove('EPERM') }],
   ])('can be undone without a network if %s', async (_, fault) => {

@@ -33,7 +33,7 @@ export async function run(program, parameters, cwd) {
   process.exit(code ?? 1);
 }
 
-/** Lists the processes at work while one of them installs or builds something. */
+/** File that lists the processes at work while one of them installs or builds something. */
 const lockFile = 'dist/lock';
 
 /** Whether this process installs or builds something. */
