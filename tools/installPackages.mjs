@@ -5,12 +5,11 @@ import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { doOnce, run } from './processes.mjs';
 
+/** Exits if Vite doesn't support this version of Node. `engines` in package.json names the same versions. */
 function checkNode() {
-  const requiredVersion = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.replace('>=', '');
-  const [major, minor] = requiredVersion.split('.').map(Number);
-  const [ownMajor, ownMinor] = process.versions.node.split('.').map(Number);
-  if (ownMajor > major || (ownMajor === major && ownMinor >= minor)) return;
-  console.error(`Vellora needs Node ${requiredVersion} or newer. You have ${process.version}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) return;
+  console.error(`Vellora needs Node 22.12 or newer, or Node 20 from version 20.19. You have ${process.version}.`);
   process.exit(1);
 }
 

@@ -40,7 +40,7 @@ function requireVersion(version: string) {
   };
   writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ packages }));
   // The stand-in for npm copies this file into each package.
-  writeFileSync(join(project, 'package.json'), JSON.stringify({ version, engines: { node: '>=20.0' } }));
+  writeFileSync(join(project, 'package.json'), JSON.stringify({ version }));
 }
 
 /** Installs packages in a new process, which first runs `preparation`. Resolves to its output, or rejects if it fails. */
@@ -63,6 +63,11 @@ const failToMove = (code: string) => `fs.renameSync = () => { throw Object.assig
 
 /** Whether the tests can't run, because the stand-in for npm is a shell script. */
 const isWindows = process.platform === 'win32';
+
+test.each(['20.18.3', '21.7.3', '22.11.0'])('Node %s, which can’t build the app, is rejected', async (node) => {
+  const preparation = `Object.defineProperty(process, 'versions', { value: { node: '${node}' } })`;
+  await expect(install({ preparation })).rejects.toThrow('Vellora needs Node');
+});
 
 test.skipIf(isWindows).each([
   ['native code is missing', () => rmSync(join(project, 'node_modules/piano-native'), { recursive: true })],
