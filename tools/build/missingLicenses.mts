@@ -10,7 +10,9 @@ const copyrightLines: Record<string, string> = {
   'deprecated-react-native-prop-types': 'Copyright (c) Facebook, Inc. and its affiliates.',
   'fft.js': 'Copyright Fedor Indutny, 2017.',
   'react-native-sortables': 'Copyright (c) Mateusz Łopaciński (https://github.com/MatiPl01)',
-  saxes: 'Copyright (c) Louis-Dominique Dubeau <ldd@lddubeau.com>',
+  // Its README calls it a fork of sax, whose license begins with the first line.
+  saxes: `Copyright (c) Isaac Z. Schlueter and Contributors
+Copyright (c) Louis-Dominique Dubeau <ldd@lddubeau.com>`,
 };
 
 const licenseTexts: Record<string, string> = {
