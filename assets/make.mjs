@@ -13,8 +13,8 @@ const resolveUrl = (path) => new URL(path, import.meta.url);
 async function save(fileName, svg, density = 1) {
   const image = sharp(Buffer.from(svg), { density: 72 * density });
   // The icon radio_button.jpg is saved as a PNG despite its name, because it needs a transparent background.
-  const isPhotograph = fileName.endsWith('.jpg') && !icons[fileName];
-  const bytes = isPhotograph
+  const isJpeg = fileName.endsWith('.jpg') && !icons[fileName];
+  const bytes = isJpeg
     ? await image.jpeg({ quality: 84, mozjpeg: true }).toBuffer()
     : await image.png({ palette: true, quality: 95, effort: 10 }).toBuffer();
   writeFileSync(resolveUrl(`custom/${fileName}`), bytes);

@@ -51,14 +51,14 @@ const dialogs: Record<string, (onResult: (text: string) => void) => unknown> = {
 const stream = { uri: '/files/courses/301010/index.m3u8' };
 
 function VideoPlayground({ addResult }: { addResult: (result: string) => void }) {
-  const [height, setHeight] = useState(720);
+  const [quality, setQuality] = useState(720);
   const video = useRef<VideoHandle>(null);
   return (
     <>
       <Video
         ref={video}
         source={stream}
-        selectedVideoTrack={{ type: 'resolution', value: height }}
+        selectedVideoTrack={{ type: 'resolution', value: quality }}
         style={{ width: 320, height: 180 }}
         onReadyForDisplay={() => addResult('ready')}
         onSeek={({ currentTime }) => addResult(`at ${Math.round(currentTime)}`)}
@@ -69,7 +69,7 @@ function VideoPlayground({ addResult }: { addResult: (result: string) => void })
           To {second}
         </button>
       ))}
-      <button type="button" onClick={() => setHeight(360)}>
+      <button type="button" onClick={() => setQuality(360)}>
         Coarse
       </button>
     </>

@@ -9,17 +9,17 @@ const parseList = (text = '') =>
 
 /** Returns the host name of an entry in ALLOWED_HOSTS, which can be a copied URL with `https://` and a port. */
 function toHost(name: string) {
-  const address = `http://${isIPv6(name) ? `[${name}]` : name.replace(/^https?:\/\//, '')}`;
-  if (name.includes('*') || !URL.canParse(address))
+  const url = `http://${isIPv6(name) ? `[${name}]` : name.replace(/^https?:\/\//, '')}`;
+  if (name.includes('*') || !URL.canParse(url))
     throw new Error(`ALLOWED_HOSTS contains ${name}, which isn't a host name like music.example.org.`);
-  return new URL(address).hostname;
+  return new URL(url).hostname;
 }
 
 /** Converts a URL to an origin, as browsers send it in the `Origin` header. */
-function toOrigin(address: string) {
-  if (!/^https?:\/\//.test(address) || !URL.canParse(address))
-    throw new Error(`ALLOWED_ORIGINS contains ${address}, which isn't a URL like https://app.example.org.`);
-  return new URL(address).origin;
+function toOrigin(url: string) {
+  if (!/^https?:\/\//.test(url) || !URL.canParse(url))
+    throw new Error(`ALLOWED_ORIGINS contains ${url}, which isn't a URL like https://app.example.org.`);
+  return new URL(url).origin;
 }
 
 /**

@@ -52,12 +52,12 @@ testControlRoutes.post('/next', async (c) => {
 
 testControlRoutes.get('/requests', (c) => {
   const { params } = c.var;
-  const path = params.text('path') ?? '*';
+  const pattern = params.text('path') ?? '*';
   const method = params.text('method')?.toUpperCase();
   const after = params.number('after') ?? 0;
   return c.json({
     requests: recentRequests.filter(
-      (request) => request.n > after && matchesPath(path, request.path) && (!method || method === request.method),
+      (request) => request.n > after && matchesPath(pattern, request.path) && (!method || method === request.method),
     ),
   });
 });
@@ -83,9 +83,9 @@ testControlRoutes.post('/reset', (c) => {
 
 testControlRoutes.post('/session', async (c) => {
   type SessionOptions = { user: number; access_s: number; refresh_s: number };
-  const { user, ...lifetimes } = await readBody<SessionOptions>(c, ['user', 'access_s', 'refresh_s']);
-  const owner = findUser(Number(user));
-  return c.json({ ...createSignInReply(c, owner), ...createTokenPair(owner, lifetimes) });
+  const { user: userId, ...lifetimes } = await readBody<SessionOptions>(c, ['user', 'access_s', 'refresh_s']);
+  const user = findUser(Number(userId));
+  return c.json({ ...createSignInReply(c, user), ...createTokenPair(user, lifetimes) });
 });
 
 testControlRoutes.post('/settings', async (c) => {

@@ -18,9 +18,9 @@ const readJson = (path) => JSON.parse(readFileSync(path, 'utf8'));
 /** Returns the packages of package-lock.json. Of the optional ones, only returns those with native code for this system. */
 function readRequiredPackages() {
   process.report.excludeNetwork = true; // Otherwise, the report can wait for the network.
-  const ownLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
+  const systemLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
   const isNative = ({ os, cpu, libc }) =>
-    os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc));
+    os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(systemLibc));
   const packages = Object.entries(readJson('package-lock.json').packages);
   return packages.filter(([path, entry]) => path && (!entry.optional || isNative(entry)));
 }
@@ -47,9 +47,9 @@ const installsFolder = 'dist/packages';
 /** Puts the old packages back if an install has moved them away, but then couldn't move the new ones in. */
 function restorePackages() {
   if (existsSync('node_modules') || !existsSync(installsFolder)) return;
-  const oldPackages = readdirSync(installsFolder).map((name) => `${installsFolder}/${name}/old`);
-  const newest = oldPackages.findLast(existsSync);
-  if (newest) renameSync(newest, 'node_modules');
+  const oldFolders = readdirSync(installsFolder).map((name) => `${installsFolder}/${name}/old`);
+  const newestFolder = oldFolders.findLast(existsSync);
+  if (newestFolder) renameSync(newestFolder, 'node_modules');
 }
 
 async function deleteInstalls() {

@@ -74,9 +74,9 @@ export async function doOnce(isDone, work) {
   for (;;) {
     if (isLocked()) console.log('Waiting for another process that is installing or building …');
     while (isLocked()) await wait(200);
-    const isReady = isDone();
+    const isWorkDone = isDone();
     if (isLocked()) continue;
-    if (isReady) return;
+    if (isWorkDone) return;
     writeFileSync(lockFile, String(process.pid));
     // Another process may have written the file at the same moment. The last one to write it does the work.
     await wait(200);

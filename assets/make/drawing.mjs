@@ -43,10 +43,10 @@ export function drawStaff({
   color = pictureColors.lavender,
   weight = 1.5,
 }) {
-  const getOffset = (x) => amplitude * Math.sin((x / wavelength) * 2 * Math.PI + phase);
+  const getWaveOffset = (x) => amplitude * Math.sin((x / wavelength) * 2 * Math.PI + phase);
   const xs = Array.from({ length: 81 }, (_, index) => startX + ((endX - startX) * index) / 80);
   return [0, 1, 2, 3, 4].map((lineIndex) => {
-    const points = xs.map((x) => `${x.toFixed(1)} ${(y + lineIndex * gap + getOffset(x)).toFixed(1)}`).join('L');
+    const points = xs.map((x) => `${x.toFixed(1)} ${(y + lineIndex * gap + getWaveOffset(x)).toFixed(1)}`).join('L');
     return `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round"/>`;
   });
 }
@@ -69,8 +69,7 @@ export function drawMusicNote(x, y, size, color = pictureColors.ink, { flag = fa
 
 export function drawCenteredIcon(name, x, y, size, color = pictureColors.ink, weight = 1.5) {
   const paths = getIconPaths(name).map((d) => `<path d="${d}"/>`);
-  const scale = size / 24;
-  return `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${scale})" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round">${paths.join('')}</g>`;
+  return `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${size / 24})" fill="none" stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round">${paths.join('')}</g>`;
 }
 
 export const drawLogo = (x, y, size, color) =>

@@ -158,9 +158,9 @@ const DENSITY = 3;
 export function drawIcon({ name, filled, withoutStroke, color = ink, weight = 1.75, size = 32, box = [24, 24] }) {
   const [width, height] = box;
   const scale = box[0] === 24 ? size / 24 : 2;
-  const paint = `fill="${filled ? color : 'none'}" ${withoutStroke ? '' : `stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"`}`;
+  const paintAttributes = `fill="${filled ? color : 'none'}" ${withoutStroke ? '' : `stroke="${color}" stroke-width="${weight}" stroke-linecap="round" stroke-linejoin="round"`}`;
   const paths = getIconPaths(name)
     .map((d) => `<path d="${d}" fill-rule="evenodd"/>`)
     .join('');
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * scale * DENSITY}" height="${height * scale * DENSITY}"><g ${paint}>${paths}</g></svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * scale * DENSITY}" height="${height * scale * DENSITY}"><g ${paintAttributes}>${paths}</g></svg>`;
 }

@@ -6,12 +6,12 @@ function copyFromField(text: string) {
   field.value = text;
   field.style.cssText = 'position: fixed; opacity: 0';
   // Add the field next to the focused element, because elements outside an open dialog can't be focused.
-  const focused = document.activeElement as HTMLElement | null;
-  (focused?.parentElement ?? document.body).append(field);
+  const focusedElement = document.activeElement as HTMLElement | null;
+  (focusedElement?.parentElement ?? document.body).append(field);
   field.select();
   document.execCommand('copy');
   field.remove();
-  focused?.focus();
+  focusedElement?.focus();
 }
 
 export const Clipboard = createRecordedInterface('Clipboard', {

@@ -55,12 +55,12 @@ const isMovedByArrows = (target: Element) => target.matches('[role=slider], [rol
 const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
 
 /** Returns whether the focused control needs the key itself, for example to type, move a slider or press a button. */
-function isUsedByControl(event: KeyboardEvent, isBound: boolean) {
+function isUsedByControl(event: KeyboardEvent, isShortcut: boolean) {
   const { key, target } = event;
   if (!isTextField(target)) {
-    if (!(target instanceof Element) || (isBound && !isFocusFromKeys)) return false;
+    if (!(target instanceof Element) || (isShortcut && !isFocusFromKeys)) return false;
     if (key.startsWith('Arrow')) return isMovedByArrows(target);
-    return (key === 'Enter' || key === ' ') && isBound && isPressedByKeys(target);
+    return (key === 'Enter' || key === ' ') && isShortcut && isPressedByKeys(target);
   }
   if (isComposing(event) || key.length === 1 || ['Backspace', 'Delete'].includes(key)) return true;
   if (key === 'Enter') return !(target instanceof HTMLInputElement);
@@ -93,8 +93,8 @@ function listenToKeys() {
     event.stopPropagation();
   }
   function handleKeyUp({ key, code }: KeyboardEvent) {
-    const isForOtherListener = pressedKeys.has(code) && pressedKeys.get(code)!.receiver !== listener;
-    if (key && key !== 'Escape' && key !== 'Tab' && !isForOtherListener) emitKeyRelease(key);
+    const isUsedElsewhere = pressedKeys.has(code) && pressedKeys.get(code)!.receiver !== listener;
+    if (key && key !== 'Escape' && key !== 'Tab' && !isUsedElsewhere) emitKeyRelease(key);
   }
 
   window.addEventListener(
@@ -102,10 +102,10 @@ function listenToKeys() {
     (event) => {
       // Autofill sends key events without a `key`.
       if (!event.key) return;
-      const isBound = !isForBrowser(event) && !!listener?.canHandle(toEvent(event.key));
-      const isIgnoredByControl = !isUsedByControl(event, isBound);
+      const isShortcut = !isForBrowser(event) && !!listener?.canHandle(toEvent(event.key));
+      const isIgnoredByControl = !isUsedByControl(event, isShortcut);
       // Text fields always get the key, even if the listener also gets it. Enter, for example, submits the text.
-      const isCaptured = isBound && isIgnoredByControl && !isTextField(event.target);
+      const isCaptured = isShortcut && isIgnoredByControl && !isTextField(event.target);
       pressedKeys.set(event.code, { receiver: isIgnoredByControl ? listener : undefined, isCaptured });
       isNavigationKey = !isCaptured && /^(Tab|Arrow)/.test(event.key);
       if (isCaptured) captureEvent(event);

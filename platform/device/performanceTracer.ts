@@ -15,9 +15,9 @@ export const performanceTracer = {
   startTrace: async (name: string) => void startTimes.set(name, performance.now()),
   /** Resolves to the duration in ms. */
   async stopTrace(name: string) {
-    const start = startTimes.get(name);
-    if (start === undefined) throw new Error(`No trace "${name}" was started`);
-    const duration = Math.round(performance.now() - start);
+    const startTime = startTimes.get(name);
+    if (startTime === undefined) throw new Error(`No trace "${name}" was started`);
+    const duration = Math.round(performance.now() - startTime);
     durations.set(name, duration);
     return duration;
   },

@@ -25,22 +25,22 @@ export function createWheelSwipeHandler(
   return (event: WheelEvent) => {
     const { deltaX, deltaY, deltaMode, ctrlKey, timeStamp } = event;
     if (ctrlKey) return; // the browser zooms the page
-    const multiplier = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE_DISTANCE;
+    const pxPerUnit = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE_DISTANCE;
     if (isOneLine()) {
-      if (Math.abs(deltaY) > Math.abs(deltaX)) element.scrollLeft += deltaY * multiplier;
+      if (Math.abs(deltaY) > Math.abs(deltaX)) element.scrollLeft += deltaY * pxPerUnit;
       return;
     }
 
     if (timeStamp - movement.time > PAUSE) movement = { ...noMovement };
     movement.time = timeStamp;
-    movement.x += deltaX * multiplier;
-    movement.y += deltaY * multiplier;
+    movement.x += deltaX * pxPerUnit;
+    movement.y += deltaY * pxPerUnit;
     const isVertical = Math.abs(movement.y) > Math.abs(movement.x);
     const distance = isVertical ? movement.y : movement.x;
     if (movement.state === 'undecided' && isVertical && canScroll(element, distance > 0)) {
       if (Math.abs(distance) >= SCROLL_DISTANCE) movement.state = 'scrolls';
       // Scroll by code until the direction is clear. Once the browser has started to scroll, it can't be stopped.
-      else element.scrollTop += deltaY * multiplier;
+      else element.scrollTop += deltaY * pxPerUnit;
     }
     if (movement.state === 'scrolls') return;
     event.preventDefault();

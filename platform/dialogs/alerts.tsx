@@ -81,9 +81,9 @@ function AlertDialog({ title, message, theme, buttons, fields = [], onPress, onB
 const dismissCallbacks: (() => void)[] = [];
 
 /** Lets `dismissTopPresented` dismiss an alert until it is answered. */
-export function registerDismissibleAlert(dismiss: () => void, result: Promise<unknown>) {
+export function registerDismissibleAlert(dismiss: () => void, resultPromise: Promise<unknown>) {
   dismissCallbacks.push(dismiss);
-  void result.then(() => dismissCallbacks.splice(dismissCallbacks.indexOf(dismiss), 1));
+  void resultPromise.then(() => dismissCallbacks.splice(dismissCallbacks.indexOf(dismiss), 1));
 }
 
 export const BaseAlert = createRecordedInterface('BaseAlert', {
@@ -95,7 +95,7 @@ export const BaseAlert = createRecordedInterface('BaseAlert', {
     const isPrompt = type === 'prompt';
     const cancelButton = args.buttons.find(({ style }) => style === 'cancel');
     let dismiss = () => {};
-    const result = openDialog<{ id: string; values: Values }>((close) => {
+    const resultPromise = openDialog<{ id: string; values: Values }>((close) => {
       if (cancelButton) dismiss = () => close({ id: cancelButton.id, values: {} });
       return (
         <AlertDialog
@@ -106,8 +106,8 @@ export const BaseAlert = createRecordedInterface('BaseAlert', {
         />
       );
     });
-    registerDismissibleAlert(dismiss, result);
-    void result.then(({ id, values }) => {
+    registerDismissibleAlert(dismiss, resultPromise);
+    void resultPromise.then(({ id, values }) => {
       if (isPrompt) callback(id, values);
       else callback(id);
     });

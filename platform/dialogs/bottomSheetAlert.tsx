@@ -31,7 +31,7 @@ export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
   /** Calls back once with the index of the pressed button, or with -1 if the sheet was dismissed. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {
     let dismiss = () => {};
-    const result = openDialog<number>((close) => {
+    const resultPromise = openDialog<number>((close) => {
       dismiss = () => close(-1);
       return (
         <Dialog
@@ -61,7 +61,7 @@ export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
         </Dialog>
       );
     });
-    registerDismissibleAlert(dismiss, result);
-    void result.then(callback);
+    registerDismissibleAlert(dismiss, resultPromise);
+    void resultPromise.then(callback);
   },
 });

@@ -39,9 +39,9 @@ const closingDuration = 240;
 
 /** A bottom sheet that is as high as its content. It opens when it's mounted. */
 export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismiss, children, ref }: SheetViewProps) {
-  const layer = useRef<HTMLDivElement>(null);
-  const backdrop = useRef<HTMLDivElement>(null);
-  const sheet = useRef<HTMLDivElement>(null);
+  const layerRef = useRef<HTMLDivElement>(null);
+  const backdropRef = useRef<HTMLDivElement>(null);
+  const sheetRef = useRef<HTMLDivElement>(null);
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const dismissCallback = useRef(onSheetDismiss);
   useEffect(() => void (dismissCallback.current = onSheetDismiss));
@@ -49,7 +49,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
 
   const close = useCallback(() => {
     if (closeTimer.current) return;
-    layer.current?.classList.add('device-closing');
+    layerRef.current?.classList.add('device-closing');
     closeTimer.current = setTimeout(() => dismissCallback.current?.(), closingDuration);
   }, []);
 
@@ -61,10 +61,10 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   }));
 
   const { dismissible = true } = params;
-  const closeByUser = dismissible ? close : undefined;
+  const requestClose = dismissible ? close : undefined;
 
   useEffect(() => {
-    const [sheetElement, backdropElement, layerElement] = [sheet.current, backdrop.current, layer.current];
+    const [sheetElement, backdropElement, layerElement] = [sheetRef.current, backdropRef.current, layerRef.current];
     if (!dismissible || !sheetElement || !backdropElement || !layerElement) return undefined;
     return enableSheetDrag(sheetElement, {
       onMove(distance) {
@@ -81,17 +81,21 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   }, [dismissible, close]);
 
   return (
-    <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={closeByUser}>
+    <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={requestClose}>
       {/* Keeps clicks from bubbling to the component that renders the sheet. */}
       <div
-        ref={layer}
+        ref={layerRef}
         className="device-sheet-layer"
         data-testid="device-sheet"
         onClick={(event) => event.stopPropagation()}
       >
-        <div ref={backdrop} className="device-backdrop" onClick={(event) => isSecondPress(event) || closeByUser?.()} />
         <div
-          ref={sheet}
+          ref={backdropRef}
+          className="device-backdrop"
+          onClick={(event) => isSecondPress(event) || requestClose?.()}
+        />
+        <div
+          ref={sheetRef}
           className="device-sheet-view"
           style={{
             maxWidth: params.maxWidth,

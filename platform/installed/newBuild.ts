@@ -42,10 +42,10 @@ const failedMessages = new Set<string>();
  * so after a tap: the app also retries by itself when the network is back, and music may be playing then.
  */
 async function reloadOnSecondFailure({ message }: Error) {
-  const isFirstTime = !failedMessages.has(message);
+  const isFirstFailure = !failedMessages.has(message);
   failedMessages.add(message);
   const url = /https?:\S+$/.exec(message)?.[0];
-  if (isFirstTime || !url || !navigator.userActivation?.isActive || hasUnsavedText()) return;
+  if (isFirstFailure || !url || !navigator.userActivation?.isActive || hasUnsavedText()) return;
   // Ask the server, because the browser's cache may have this file, but not the page to reload.
   if ((await fetch(url, { cache: 'no-cache' })).ok) location.reload();
 }

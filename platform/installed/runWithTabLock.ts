@@ -5,8 +5,8 @@ const STORAGE_DELAY = 100;
 export async function runWithTabLock<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
   const locks = globalThis.navigator?.locks as LockManager | undefined;
   // If a browser isn't allowed to store data, it rejects locks, too. Its tabs share no data then, so no lock is needed.
-  const isAllowed = await locks?.query().catch(() => undefined);
-  if (!locks || !isAllowed) return work();
+  const canLock = await locks?.query().catch(() => undefined);
+  if (!locks || !canLock) return work();
   return new Promise((resolve, reject) => {
     const runExclusively = async () => {
       await work().then(resolve, reject);

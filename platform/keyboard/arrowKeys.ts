@@ -17,8 +17,8 @@ const directions: Record<string, { x: number; y: number }> = {
 function getDistance(from: DOMRect, to: DOMRect, { x, y }: { x: number; y: number }) {
   const { width, height } = getOverlap(from, to);
   const forwardDistance = x * (to.left - from.left) + y * (to.top - from.top);
-  const isBeside = x ? height > 0 && width < to.width / 2 : height < Math.min(from.height, to.height) / 2;
-  if (forwardDistance <= 0 || !isBeside || isUnusedListEntry(to)) return Infinity;
+  const fitsDirection = x ? height > 0 && width < to.width / 2 : height < Math.min(from.height, to.height) / 2;
+  if (forwardDistance <= 0 || !fitsDirection || isUnusedListEntry(to)) return Infinity;
   return x ? forwardDistance : forwardDistance + Math.abs(to.left - from.left) / 100 + (width > 0 ? 0 : from.height);
 }
 

@@ -8,10 +8,10 @@ test('if a list entry is gone, the finder returns the nearest entry, not the one
   document.body.innerHTML = '<div data-list="vertical"><button>A</button><button>B</button><button>C</button></div>';
   const [a, b, c] = document.querySelectorAll('button') as unknown as [HTMLElement, HTMLElement, HTMLElement];
   [a, b, c].forEach((entry, index) => setTop(entry, index * 100));
-  const findAgain = createSameControlFinder(b);
-  expect(findAgain([a, b, c])).toBe(b);
+  const findSameControl = createSameControlFinder(b);
+  expect(findSameControl([a, b, c])).toBe(b);
   b.textContent = 'H';
   setTop(b, 700);
   setTop(c, 100);
-  expect(findAgain([a, b, c])).toBe(c);
+  expect(findSameControl([a, b, c])).toBe(c);
 });

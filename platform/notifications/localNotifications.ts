@@ -107,9 +107,9 @@ function saveSchedule(entries: StoredNotification[]) {
 function removeFromSchedule(isMatch: (entry: StoredNotification) => boolean) {
   const schedule = getSchedule();
   const matches = schedule.filter(isMatch);
-  const seen = Date.now();
+  const now = Date.now();
   saveSchedule(
-    schedule.flatMap((entry) => (!matches.includes(entry) ? entry : entry.repeatType ? { ...entry, seen } : [])),
+    schedule.flatMap((entry) => (!matches.includes(entry) ? entry : entry.repeatType ? { ...entry, seen: now } : [])),
   );
   return matches;
 }

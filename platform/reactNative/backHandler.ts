@@ -136,8 +136,8 @@ function listenToBackButton() {
    * browser still has them.
    */
   function skipEntries() {
-    const entriesBelow = history.length - 1 - (highestPosition - position);
-    const stepCount = ownEntryCount < position ? Math.min(position + 1, entriesBelow) : position;
+    const earlierEntryCount = history.length - 1 - (highestPosition - position);
+    const stepCount = ownEntryCount < position ? Math.min(position + 1, earlierEntryCount) : position;
     // Update the position first, so that the popstate event isn't taken for another press.
     position -= stepCount;
     ownEntryCount = Math.max(0, ownEntryCount - stepCount);

@@ -31,8 +31,8 @@ function useWebUrl(uri: string | undefined) {
 
 /** An image from the web, from the app's own images or from a file on the device. */
 function PhoneImage({ source, ...rest }: Props) {
-  const singleSource = source && typeof source === 'object' && 'uri' in source ? source : undefined;
-  const uri = useWebUrl(singleSource?.uri);
+  const uriSource = source && typeof source === 'object' && 'uri' in source ? source : undefined;
+  const uri = useWebUrl(uriSource?.uri);
   // React Native accepts the tint as a style, but react-native-web wants a prop and logs a warning otherwise.
   const { tintColor: styleTintColor } = StyleSheet.flatten(rest.style) ?? {};
   const tintColor = rest.tintColor ?? styleTintColor;
@@ -44,7 +44,7 @@ function PhoneImage({ source, ...rest }: Props) {
       key={String(tintColor)}
       tintColor={tintColor}
       style={style}
-      source={singleSource ? { ...singleSource, uri } : source}
+      source={uriSource ? { ...uriSource, uri } : source}
     />
   );
 }

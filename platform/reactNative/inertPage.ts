@@ -7,10 +7,10 @@ function updateInertElements() {
   for (const element of inertElements) element.toggleAttribute('inert', false);
   inertElements.clear();
   const pageElements = [...document.body.children];
-  const topmostIndex = pageElements.findLastIndex((element) =>
+  const topModalIndex = pageElements.findLastIndex((element) =>
     [...openModals].some((content) => element.contains(content)),
   );
-  for (const element of pageElements.slice(0, Math.max(topmostIndex, 0))) {
+  for (const element of pageElements.slice(0, Math.max(topModalIndex, 0))) {
     // Toasts are popovers, which are above all modals.
     if (element.matches('[popover], [inert]')) continue;
     element.toggleAttribute('inert', true);

@@ -31,14 +31,14 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
 
   useEffect(() => {
     const element = view.current as HTMLElement;
-    let endTimer: ReturnType<typeof setTimeout> | undefined;
+    let scrollEndTimer: ReturnType<typeof setTimeout> | undefined;
 
     function handleScroll({ target }: Event) {
       if (target !== element) return;
-      if (!endTimer) notifyStart(element);
-      clearTimeout(endTimer);
-      endTimer = setTimeout(() => {
-        endTimer = undefined;
+      if (!scrollEndTimer) notifyStart(element);
+      clearTimeout(scrollEndTimer);
+      scrollEndTimer = setTimeout(() => {
+        scrollEndTimer = undefined;
         notifyEnd(element);
       }, scrollEndDelay);
     }
@@ -46,7 +46,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
     element.addEventListener('scroll', handleScroll, { passive: true });
     return () => {
       element.removeEventListener('scroll', handleScroll);
-      clearTimeout(endTimer);
+      clearTimeout(scrollEndTimer);
     };
   }, [view]);
 }

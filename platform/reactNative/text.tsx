@@ -6,8 +6,8 @@ function joinTexts(children: ReactNode) {
   const parts: ReactNode[] = [];
   for (const child of Children.toArray(children)) {
     const text = typeof child === 'object' ? undefined : String(child);
-    const previous = parts.at(-1);
-    if (text !== undefined && typeof previous === 'string') parts[parts.length - 1] = previous + text;
+    const lastPart = parts.at(-1);
+    if (text !== undefined && typeof lastPart === 'string') parts[parts.length - 1] = lastPart + text;
     else parts.push(text ?? child);
   }
   if (parts.length < 2) return parts[0];

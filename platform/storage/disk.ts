@@ -107,16 +107,16 @@ export const getDisk = () => (diskPromise ??= openDisk());
 export async function reopenDiskIfFull(): Promise<Disk> {
   const currentDisk = await getDisk();
   if (currentDisk.lossReason !== 'full') return currentDisk;
-  const disk = await openDisk();
-  if (disk.lossReason) return disk;
+  const newDisk = await openDisk();
+  if (newDisk.lossReason) return newDisk;
   const files = await currentDisk.transact('readonly', async (records) =>
     Promise.all(
       (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
     ),
   );
-  await disk.transact('readwrite', (records) =>
+  await newDisk.transact('readwrite', (records) =>
     Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
   );
-  diskPromise = Promise.resolve(disk);
-  return disk;
+  diskPromise = Promise.resolve(newDisk);
+  return newDisk;
 }

@@ -25,11 +25,11 @@ function waitForPress(): Promise<boolean> {
 
 const chooseFile = () =>
   new Promise<File | undefined>((resolve) => {
-    const field = document.createElement('input');
-    field.type = 'file';
-    field.addEventListener('change', () => resolve(field.files?.[0]));
-    field.addEventListener('cancel', () => resolve(undefined));
-    field.click();
+    const input = document.createElement('input');
+    input.type = 'file';
+    input.addEventListener('change', () => resolve(input.files?.[0]));
+    input.addEventListener('cancel', () => resolve(undefined));
+    input.click();
   });
 
 /**

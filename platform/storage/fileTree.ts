@@ -4,13 +4,13 @@ import { type Entry, getDisk, type Records } from './disk';
 
 /** Returns the normalized form of a path, without decoding it. Throws if it's empty or contains "." or "..". */
 function normalizePath(path: string): string {
-  const names = path
+  const segments = path
     .replace(/^file:\/\//, '')
     .split('/')
     .filter(Boolean);
-  if (!names.length || names.some((name) => name === '.' || name === '..'))
+  if (!segments.length || segments.some((segment) => segment === '.' || segment === '..'))
     throw new Error(`"${path}" is no path of a file`);
-  return `/${names.join('/')}`;
+  return `/${segments.join('/')}`;
 }
 
 const getParentPath = (path: string) => path.slice(0, path.lastIndexOf('/'));
@@ -23,8 +23,8 @@ const createFolderEntry = (path: string): Entry => ({ path, isFile: false, size:
 
 /** Returns the entry of a file or folder, if it exists. The folders in `devicePaths` always do. */
 async function lookUpEntry(records: Records, path: string) {
-  const isDeviceFolder = Object.values(devicePaths).some((folder) => `${folder}/`.startsWith(`${path}/`));
-  return isDeviceFolder ? createFolderEntry(path) : records.getEntry(path);
+  const alwaysExists = Object.values(devicePaths).some((folder) => `${folder}/`.startsWith(`${path}/`));
+  return alwaysExists ? createFolderEntry(path) : records.getEntry(path);
 }
 
 async function findEntry(records: Records, path: string) {
@@ -142,13 +142,13 @@ export const getEntry = async (path: string) =>
   toFileInfo(await readRecords((records) => findEntry(records, normalizePath(path))));
 
 export async function listFolder(path: string) {
-  const folder = normalizePath(path);
+  const normalizedPath = normalizePath(path);
   const descendants = await readRecords(async (records) => {
-    if ((await findEntry(records, folder)).isFile) throw createMismatchError(folder);
-    return records.getDescendants(folder);
+    if ((await findEntry(records, normalizedPath)).isFile) throw createMismatchError(normalizedPath);
+    return records.getDescendants(normalizedPath);
   });
   return descendants
-    .filter((entry) => getParentPath(entry.path) === folder)
+    .filter((entry) => getParentPath(entry.path) === normalizedPath)
     .map(toFileInfo)
     .sort((a, b) => (a.name < b.name ? -1 : 1));
 }

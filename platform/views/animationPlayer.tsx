@@ -50,19 +50,19 @@ function getAnimation(uri: string) {
 function openAnimation(element: HTMLElement, uri: string, loop: boolean, onFinish: () => void) {
   let player: AnimationItem | undefined;
   let deadlineTimer: ReturnType<typeof setTimeout> | undefined;
-  let isPlaying = false;
+  let shouldPlay = false;
   let isClosed = false;
 
   function finish() {
-    if (!isPlaying) return;
-    isPlaying = false;
+    if (!shouldPlay) return;
+    shouldPlay = false;
     clearTimeout(deadlineTimer);
     onFinish();
   }
 
   /** Starts the animation. If it's still loading, this is called again afterwards, when the length is known. */
   function play() {
-    isPlaying = true;
+    shouldPlay = true;
     clearTimeout(deadlineTimer);
     const length = player?.isLoaded ? player.getDuration() * 1000 : 0;
     if (!loop) deadlineTimer = setTimeout(finish, length + extraTime);
@@ -79,7 +79,7 @@ function openAnimation(element: HTMLElement, uri: string, loop: boolean, onFinis
     const [{ default: lottie }, animationData] = await getAnimation(uri);
     if (isClosed) return;
     player = lottie.loadAnimation({ container: element, animationData, loop, autoplay: false });
-    player.addEventListener('DOMLoaded', () => isPlaying && play());
+    player.addEventListener('DOMLoaded', () => shouldPlay && play());
     player.addEventListener('complete', finish);
     player.addEventListener('error', finish);
   }

@@ -43,7 +43,7 @@ const FOCUS_TIMEOUT = 2000;
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
   const view = useRef<View>(null);
-  const findLastUsed = useRef<ReturnType<typeof createSameControlFinder>>(undefined);
+  const findRememberedControl = useRef<ReturnType<typeof createSameControlFinder>>(undefined);
 
   useEffect(() => {
     if (!isActive) return undefined;
@@ -53,7 +53,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
       const control = findEnclosingControl(target);
       if (!control || (!area.contains(control) && isElsewhere(control, area))) return;
       // Don't return to a text field, because that would open the on-screen keyboard.
-      findLastUsed.current = isTextField(control) ? undefined : createSameControlFinder(control);
+      findRememberedControl.current = isTextField(control) ? undefined : createSameControlFinder(control);
     };
     document.addEventListener('focusin', rememberControl);
     // Clicks count too, because a text field keeps the focus when the user presses a button.
@@ -71,10 +71,10 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
         const isAncestor = focusedElement !== area && focusedElement?.contains(area);
         if (canBeUsed(focusedElement) && !isAncestor && (area.role !== 'dialog' || area.contains(focusedElement)))
           return;
-        const control = findLastUsed.current?.(findCandidates(area)) ?? area;
-        giveFocus(control);
-        if (control !== document.activeElement && performance.now() < deadline) return takeFocus(deadline);
-        if (control !== area && control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' });
+        const target = findRememberedControl.current?.(findCandidates(area)) ?? area;
+        giveFocus(target);
+        if (target !== document.activeElement && performance.now() < deadline) return takeFocus(deadline);
+        if (target !== area && target.matches(':focus-visible')) target.scrollIntoView({ block: 'nearest' });
       });
     };
     const startTakingFocus = () => {

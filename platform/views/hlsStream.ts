@@ -2,7 +2,7 @@ import type Hls from 'hls.js';
 
 export interface Stream {
   /** Selects the quality with this height in px. Without a height, the quality depends on the connection. */
-  setHeight: (height?: number) => void;
+  setQuality: (height?: number) => void;
   close: () => void;
 }
 
@@ -20,18 +20,18 @@ export function openStream(
   onFailure: () => void,
 ): Stream {
   let hls: Hls | undefined;
-  let selectedHeight: number | undefined;
+  let selectedQuality: number | undefined;
   let isClosed = false;
   let hasStarted = false;
   let hasTriedRecovery = false;
   let outageTimer: ReturnType<typeof setInterval> | undefined;
 
-  function applyHeight() {
+  function applyQuality() {
     if (!hls) return;
     // Pause until the new quality has loaded. Otherwise, a video that is loaded up to its end would jump there.
     video.playbackRate = 0;
     // Don't set `nextLevel`: once the end has been reached, that would shorten the stream to its loaded part.
-    hls.currentLevel = hls.levels.findIndex(({ height }) => height === selectedHeight);
+    hls.currentLevel = hls.levels.findIndex(({ height }) => height === selectedQuality);
   }
 
   /** Resumes playback, unless the video still waits for "loadedmetadata" to seek to its start position. */
@@ -45,7 +45,7 @@ export function openStream(
   }
 
   function handleFailure() {
-    endOutage();
+    stopOutageTimer();
     if (!isClosed) onFailure();
   }
 
@@ -53,14 +53,14 @@ export function openStream(
    * Handles a lost connection: tries to load more while the loaded part plays, and calls `onFailure` if that part ends
    * first. By itself, the library would freeze the picture for half a minute, or forever if there is no network.
    */
-  function watchOutage() {
+  function handleOutage() {
     outageTimer ??= setInterval(() => {
       if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) handleFailure();
       else if (hls && !hls.loadingEnabled) hls.startLoad(video.currentTime, true);
     }, retryInterval);
   }
 
-  function endOutage() {
+  function stopOutageTimer() {
     clearInterval(outageTimer);
     outageTimer = undefined;
   }
@@ -74,13 +74,13 @@ export function openStream(
       return;
     }
     hls = new Player({ maxBufferLength: maxBufferSeconds, maxMaxBufferLength: maxBufferSeconds });
-    hls.on(Player.Events.MANIFEST_PARSED, applyHeight);
+    hls.on(Player.Events.MANIFEST_PARSED, applyQuality);
     hls.on(Player.Events.FRAG_BUFFERED, () => {
       resumePlayback();
-      endOutage();
+      stopOutageTimer();
     });
     hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
-      if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return watchOutage();
+      if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return handleOutage();
       if (!fatal) return;
       if (type !== Player.ErrorTypes.MEDIA_ERROR || hasTriedRecovery) return handleFailure();
       hasTriedRecovery = true;
@@ -93,13 +93,13 @@ export function openStream(
   openPlayer().catch(handleFailure);
 
   return {
-    setHeight(height) {
-      selectedHeight = height;
-      applyHeight();
+    setQuality(height) {
+      selectedQuality = height;
+      applyQuality();
     },
     close() {
       isClosed = true;
-      endOutage();
+      stopOutageTimer();
       video.removeEventListener('error', handleFailure);
       video.removeEventListener('loadedmetadata', startPlayback);
       hls?.destroy();

@@ -10,10 +10,10 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
   let stopDrawing = () => {};
   let redrawTimer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
-  let isNear = false;
+  let isNearViewport = false;
 
   function drawPage() {
-    if (!isNear || drawnWidth === canvas.clientWidth) return;
+    if (!isNearViewport || drawnWidth === canvas.clientWidth) return;
     stopDrawing();
     drawnWidth = canvas.clientWidth;
     stopDrawing = pdf.draw(pageNumber, canvas, onDrawn);
@@ -26,8 +26,8 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
 
   const visibilityObserver = new IntersectionObserver(
     ([entry]) => {
-      isNear = !!entry?.isIntersecting;
-      if (isNear) drawPage();
+      isNearViewport = !!entry?.isIntersecting;
+      if (isNearViewport) drawPage();
       else clearPage();
     },
     { root: canvas.closest('.device-pdf'), rootMargin: '100%' },
@@ -55,9 +55,9 @@ interface Props {
 
 export function PdfPage({ pdf, pageNumber, onDrawn }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null);
-  const reportDrawn = useEffectEvent(() => onDrawn(pageNumber));
+  const handleDrawn = useEffectEvent(() => onDrawn(pageNumber));
   useEffect(
-    () => (canvas.current ? keepDrawn(canvas.current, pdf, pageNumber, reportDrawn) : undefined),
+    () => (canvas.current ? keepDrawn(canvas.current, pdf, pageNumber, handleDrawn) : undefined),
     [pdf, pageNumber],
   );
 

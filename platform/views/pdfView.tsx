@@ -48,9 +48,9 @@ interface PdfViewProps {
 
 /** Returns the number of the page in the middle of the view. */
 function findPage({ children, scrollLeft, scrollTop, clientWidth, clientHeight }: HTMLElement) {
-  const isBeforeMiddle = ({ offsetLeft, offsetTop }: HTMLElement) =>
+  const startsBeforeMiddle = ({ offsetLeft, offsetTop }: HTMLElement) =>
     offsetLeft <= scrollLeft + clientWidth / 2 && offsetTop <= scrollTop + clientHeight / 2;
-  return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(isBeforeMiddle) + 1);
+  return Math.max(1, ([...children] as HTMLElement[]).findLastIndex(startsBeforeMiddle) + 1);
 }
 
 const isMagnified = ({ style }: HTMLElement) => style.scrollSnapType === 'none';
@@ -186,7 +186,7 @@ export function PdfView(props: PdfViewProps) {
   const pdf = usePdf(uri, events.onError);
   const page = useRef(1);
   /** The view's size when the PDF was opened, as reported by `onLoadComplete`. */
-  const size = useRef({ width: 1, height: 1 });
+  const reportedSize = useRef({ width: 1, height: 1 });
   const scrollToPage = usePageTurning(scroller, page, horizontal);
   useTopOfPage(scroller, page, horizontal);
   useWheel(scroller, page, horizontal, scrollToPage);
@@ -204,7 +204,7 @@ export function PdfView(props: PdfViewProps) {
   useEffect(() => {
     if (!pdf || !scroller.current) return undefined;
     const { clientWidth: width, clientHeight: height } = scroller.current;
-    size.current = { width, height };
+    reportedSize.current = { width, height };
     page.current = Math.min(page.current, pdf.pageCount);
     scrollToPage(page.current);
     return () => void (page.current = 1);
@@ -214,7 +214,7 @@ export function PdfView(props: PdfViewProps) {
   function handleDrawn(pageNumber: number) {
     if (!pdf || reportedPdf.current === pdf || pageNumber !== page.current) return;
     reportedPdf.current = pdf;
-    events.onLoadComplete?.(pdf.pageCount, uri, size.current);
+    events.onLoadComplete?.(pdf.pageCount, uri, reportedSize.current);
     events.onPageChanged?.(page.current);
   }
 
@@ -233,7 +233,10 @@ export function PdfView(props: PdfViewProps) {
   function handleTap({ clientX, clientY, target }: MouseEvent) {
     if (!scroller.current) return;
     const { left, top, width, height } = scroller.current.getBoundingClientRect();
-    const [x, y] = [((clientX - left) / width) * size.current.width, ((clientY - top) / height) * size.current.height];
+    const [x, y] = [
+      ((clientX - left) / width) * reportedSize.current.width,
+      ((clientY - top) / height) * reportedSize.current.height,
+    ];
     const pageNumber = Number((target as Element).closest<HTMLElement>('[data-page]')?.dataset['page'] ?? page.current);
     events.onPageSingleTap?.(pageNumber, x, y);
   }

@@ -115,7 +115,7 @@ export function Video(props: VideoProps) {
   const stream = useRef<Stream>(undefined);
   const [seekQueue] = useState(createSeekQueue);
   const [playbackChangeCount, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
-  const height = selectedVideoTrack?.value;
+  const quality = selectedVideoTrack?.value;
   const maxBufferSeconds = (bufferConfig?.maxBufferMs ?? 24_000) / 1000;
 
   const handleError = useEffectEvent(() => events.onError?.());
@@ -126,7 +126,7 @@ export function Video(props: VideoProps) {
     return newStream.close;
   }, [uri, maxBufferSeconds]);
 
-  useEffect(() => stream.current?.setHeight(height), [height, uri]);
+  useEffect(() => stream.current?.setQuality(quality), [quality, uri]);
 
   const applyPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playUnlessPaused(video)));
   useEffect(() => {

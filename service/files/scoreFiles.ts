@@ -24,8 +24,9 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   const [, name = '', version, extension = ''] = /^(\w+)-(\d+)\.(\w+)$/.exec(c.req.param('name')) ?? [];
   const score = findScoreByFileName(name);
   if (!hasContentType(extension) || !score || Number(version) !== revision) return sendNotFoundPage(c);
-  const bytes = extension === 'vlpz' ? readSeedScoreFile(score.id) : getExport({ id: score.id, format: extension });
-  return sendFile(c, await bytes, contentTypes[extension], { 'Cache-Control': 'no-store' });
+  const filePromise =
+    extension === 'vlpz' ? readSeedScoreFile(score.id) : getExport({ id: score.id, format: extension });
+  return sendFile(c, await filePromise, contentTypes[extension], { 'Cache-Control': 'no-store' });
 });
 
 /** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */

@@ -32,6 +32,6 @@ suggestionRoutes.get('/static/vellora/search/:kind{suggestions|ebook_suggestions
   const prefix = file.replace(/\.js$/, '');
   const characters = Array.from(prefix);
   const isValidPath = first === characters[0] && characters.length <= 5 && prefix.trim() !== '';
-  const matches = isValidPath ? getSearchSuggestions(titleSources.get(kind)!(c.var), prefix.trimStart()) : [];
-  return matches.length ? c.json({ suggestions: matches }) : sendNotFoundPage(c);
+  const suggestions = isValidPath ? getSearchSuggestions(titleSources.get(kind)!(c.var), prefix.trimStart()) : [];
+  return suggestions.length ? c.json({ suggestions }) : sendNotFoundPage(c);
 });

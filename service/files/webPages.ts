@@ -84,12 +84,11 @@ webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user: userId, score: scoreId } = c.req.param();
   const [score] = getVisibleScores(c.var, [Number(scoreId)]);
   if (!score || score.author !== Number(userId)) return sendNotFoundPage(c);
-  const imageUrl = `/thumbs/${score.id}@360x504?v=${revision}`;
   return sendPage(
     c,
     score.title,
     html`<p>${score.description}</p>
-      <img src="${imageUrl}" alt="The first bars" />`,
+      <img src="/thumbs/${score.id}@360x504?v=${revision}" alt="The first bars" />`,
   );
 });
 
@@ -128,11 +127,10 @@ webPageRoutes.get('/static/songbooks/:id', (c) => {
   const songbook = catalogueData.songbooks.get(Number(c.req.param('id')));
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, description } = songbook;
-  const cover = html`<img src="/files/songbooks/${id}.svg" alt="The cover" />`;
   return sendPage(
     c,
     name,
-    html`${cover}
+    html`<img src="/files/songbooks/${id}.svg" alt="The cover" />
       <p>${description}</p>
       <p><a href="/files/songbooks/${id}.html">Open the book</a></p>`,
   );

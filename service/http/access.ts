@@ -9,8 +9,8 @@ import { findUserByToken } from './tokens';
 /** Returns the API key that a client must send. It changes every hour. */
 export function computeApiKey(clientId: string, time = getCurrentTime()) {
   const date = new Date(time);
-  const hour = `${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`;
-  return createHash('sha256').update(`${clientId}:${hour}`).digest('hex');
+  const dateAndHour = `${date.toISOString().slice(0, 10)}:${date.getUTCHours()}`;
+  return createHash('sha256').update(`${clientId}:${dateAndHour}`).digest('hex');
 }
 
 /** Matches valid client ids. Guests' data is stored under these ids, so they can't be longer than those of the app. */

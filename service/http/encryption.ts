@@ -16,9 +16,9 @@ export function decryptText(encryptedText: string, secret: Buffer): string | und
   const bytes = Buffer.from(encryptedText, 'base64');
   const [iv, tag] = [bytes.subarray(0, ivLength), bytes.subarray(ivLength, ivLength + tagLength)];
   const decipher = createDecipheriv(algorithm, secret, iv, { authTagLength: tagLength }).setAuthTag(tag);
-  const content = decipher.update(bytes.subarray(ivLength + tagLength));
+  const plaintext = decipher.update(bytes.subarray(ivLength + tagLength));
   try {
-    return Buffer.concat([content, decipher.final()]).toString();
+    return Buffer.concat([plaintext, decipher.final()]).toString();
   } catch {
     return undefined;
   }

@@ -18,17 +18,17 @@ function closeConnection({ env }: Call) {
 async function sendSlowly({ env }: Call, response: Response, { rate = Infinity, end = Infinity }) {
   const bytes = new Uint8Array(await response.arrayBuffer());
   const chunkSize = rate < Infinity ? Math.ceil(rate / 10) : 65_536;
-  let sentBytes = 0;
+  let offset = 0;
   const body = new ReadableStream<Uint8Array>({
     async pull(controller) {
-      if (sentBytes >= bytes.length) return controller.close();
-      if (sentBytes >= end) {
+      if (offset >= bytes.length) return controller.close();
+      if (offset >= end) {
         await wait(20); // let the sent bytes leave first
         return env?.outgoing ? void env.outgoing.destroy() : controller.error(new TypeError('Connection lost'));
       }
-      if (sentBytes && rate < Infinity) await wait(100);
-      const chunk = bytes.subarray(sentBytes, Math.min(end, sentBytes + chunkSize));
-      sentBytes += chunk.length;
+      if (offset && rate < Infinity) await wait(100);
+      const chunk = bytes.subarray(offset, Math.min(end, offset + chunkSize));
+      offset += chunk.length;
       controller.enqueue(chunk);
     },
   });

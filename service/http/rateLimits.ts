@@ -27,11 +27,11 @@ function deleteExpired(time: number) {
 export function consumeRateLimit(key: string, max: number): boolean {
   const time = getMonotonicTime();
   deleteExpired(time);
-  const previous = counts.get(key);
-  const count = 1 + (previous?.count ?? 0);
+  const entry = counts.get(key);
+  const count = 1 + (entry?.count ?? 0);
   if (count > max) return false;
   if (count === max) counts.delete(key);
-  counts.set(key, { count, resetTime: previous && count < max ? previous.resetTime : time + RESET_DELAY });
+  counts.set(key, { count, resetTime: entry && count < max ? entry.resetTime : time + RESET_DELAY });
   return true;
 }
 

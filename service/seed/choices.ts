@@ -22,10 +22,10 @@ const toTitle = (name: string) => {
 export const instruments: (Choice & { key?: string })[] = [
   { id: 1, name: 'Piano', key: 'piano' },
   ...Object.entries(groups).flatMap(([groupName, names], i) => {
-    const parentId = (i + 1) * 10;
+    const groupId = (i + 1) * 10;
     return [
-      { id: parentId, name: groupName, parent_id: 0 },
-      ...names.map((key, n) => ({ id: parentId + n + 1, name: toTitle(key), parent_id: parentId, key })),
+      { id: groupId, name: groupName, parent_id: 0 },
+      ...names.map((key, n) => ({ id: groupId + n + 1, name: toTitle(key), parent_id: groupId, key })),
     ];
   }),
 ];

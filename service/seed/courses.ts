@@ -102,8 +102,15 @@ export function getSeedCourseComments({ id: courseId }: Course): NewRow<'courseC
   const threads = courseId === FIRST_ID ? firstCourseThreads : otherThreads[courseId % otherThreads.length]!;
   return threads.flatMap((thread, t) =>
     thread.map(([author, age, body], i) => {
-      const firstId = courseId * 100 + t * 10 + 1;
-      return { id: firstId + i, course: courseId, author, body, dateCreated: daysAgo(age), parent: i ? firstId : null };
+      const threadId = courseId * 100 + t * 10 + 1;
+      return {
+        id: threadId + i,
+        course: courseId,
+        author,
+        body,
+        dateCreated: daysAgo(age),
+        parent: i ? threadId : null,
+      };
     }),
   );
 }

@@ -111,13 +111,13 @@ function fillForAnna() {
     [401, 403].map((songbookId) => ({ user: userId, songbook: songbookId })),
   );
 
-  const visitor = 'user/1';
-  insertAll('visitors', [{ name: visitor, user: userId }]);
+  const visitorKey = 'user/1';
+  insertAll('visitors', [{ name: visitorKey, user: userId }]);
   insertAll(
     'openedSongbooks',
-    [405, 403].map((songbookId) => ({ visitor, songbook: songbookId })),
+    [405, 403].map((songbookId) => ({ visitor: visitorKey, songbook: songbookId })),
   );
-  insertAll('quizAnswers', [{ visitor, quiz: 25, answers: JSON.stringify(annasQuizAnswers) }]);
+  insertAll('quizAnswers', [{ visitor: visitorKey, quiz: 25, answers: JSON.stringify(annasQuizAnswers) }]);
 }
 
 export function seedDatabase() {

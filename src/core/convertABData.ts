@@ -51,8 +51,10 @@ export function convertABData(reply: ExperimentsReply, storedExperiments: Experi
       variationsCount: Array.isArray(counts) ? 0 : counts[id],
       file: getById(reply.experiments_files, id)?.[platform.isTablet ? 'file_tablet' : 'file_phone'] || null,
     };
-    const isReplaced = reply.override_cache || newExperiment.file || reply.override_bundle;
-    return (!isReplaced && storedExperiments.find((experiment) => experiment.id === newExperiment.id)) || newExperiment;
+    const overridesStored = reply.override_cache || newExperiment.file || reply.override_bundle;
+    return (
+      (!overridesStored && storedExperiments.find((experiment) => experiment.id === newExperiment.id)) || newExperiment
+    );
   });
 
   return [...openExperiments, ...closedExperiments];

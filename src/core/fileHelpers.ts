@@ -53,15 +53,15 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
 type FileDownloadResult = { type: 'success'; data: DownloadResult } | { type: 'error'; error: Error };
 
 async function downloadAtomically({ toFile, ...options }: DownloadOptions): Promise<FileDownloadResult> {
-  const partialPath = `${toFile}.part`;
+  const temporaryPath = `${toFile}.part`;
   try {
     if (!options.fromUrl) throw new Error('There is no address');
-    const result = await fileSystem.downloadFile({ ...options, toFile: partialPath });
+    const result = await fileSystem.downloadFile({ ...options, toFile: temporaryPath });
     if (result.statusCode !== 200) throw new Error(`Status ${result.statusCode}`);
-    await fileSystem.moveFile(partialPath, toFile);
+    await fileSystem.moveFile(temporaryPath, toFile);
     return { type: 'success', data: result };
   } catch (error) {
-    await fileSystem.delete(partialPath).catch(() => {});
+    await fileSystem.delete(temporaryPath).catch(() => {});
     return {
       type: 'error',
       error: createFailure('downloadFile2', error, { downloadFileOptions: { toFile, ...options } }),

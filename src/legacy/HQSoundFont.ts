@@ -38,19 +38,19 @@ export const HQSoundFontReducer = createLegacyReducer('device', initialState, {
   CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS: ['soundfontDownloadToastVisibilityStatus'],
 });
 
-export const changeSoundfontId = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_ID');
-export const changeSoundfontDownloadProgress = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS');
-export const changeSoundfontDownloadProgressStatus = HQSoundFontReducer.setter(
+export const changeSoundfontId = HQSoundFontReducer.createSetter('CHANGE_SOUNDFONT_ID');
+export const changeSoundfontDownloadProgress = HQSoundFontReducer.createSetter('CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS');
+export const changeSoundfontDownloadProgressStatus = HQSoundFontReducer.createSetter(
   'CHANGE_SOUNDFONT_DOWNLOAD_PROGRESS_STATUS',
 );
 export const changeSoundfontEnabledStatus = (soundfontEnabledStatus: boolean) =>
   HQSoundFontReducer.action('CHANGE_SOUNDFONT_ENABLED_STATUS', { soundfontEnabledStatus });
-export const changeSoundfontPopoverVisibilityStatus = HQSoundFontReducer.setter(
+export const changeSoundfontPopoverVisibilityStatus = HQSoundFontReducer.createSetter(
   'CHANGE_SOUNDFONT_POPOVER_VISIBILITY_STATUS',
 );
-export const changeSoundfontSize = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SIZE');
-export const changeSoundfontServerData = HQSoundFontReducer.setter('CHANGE_SOUNDFONT_SERVER_DATA');
-export const changeSoundfontToastVisibilityStatus = HQSoundFontReducer.setter(
+export const changeSoundfontSize = HQSoundFontReducer.createSetter('CHANGE_SOUNDFONT_SIZE');
+export const changeSoundfontServerData = HQSoundFontReducer.createSetter('CHANGE_SOUNDFONT_SERVER_DATA');
+export const changeSoundfontToastVisibilityStatus = HQSoundFontReducer.createSetter(
   'CHANGE_SOUNDFONT_TOAST_VISIBILITY_STATUS',
 );
 

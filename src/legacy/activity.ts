@@ -95,7 +95,7 @@ export const ActivityReducer = createLegacyReducer(
 
 export const clearActivity = () => ActivityReducer.action('CLEAR_ACTIVITY');
 export const saveActivity = (userActivity: FeedEntry[]) => ActivityReducer.action('SAVE_ACTIVITY', { userActivity });
-export const changeHasMoreActivityPages = ActivityReducer.setter('CHANGE_HAS_MORE_ACTIVITY_PAGES');
+export const changeHasMoreActivityPages = ActivityReducer.createSetter('CHANGE_HAS_MORE_ACTIVITY_PAGES');
 export const changeActivitySetting =
   (verb: ActivityVerb): Thunk =>
   (dispatch, getState) => {
@@ -103,9 +103,13 @@ export const changeActivitySetting =
     const isOn = getActivitySettings(getState()).some((entry) => entry.verb === verb && entry.value);
     reportEvent(switchEvents[verb], { value: isOn ? 'on' : 'off' });
   };
-export const changeActivityNotificationCount = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_COUNT');
-export const changeActivityNotificationViewedTime = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME');
-export const changeActivityNotificationHideLoader = ActivityReducer.setter('CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER');
+export const changeActivityNotificationCount = ActivityReducer.createSetter('CHANGE_ACTIVITY_NOTIFICATION_COUNT');
+export const changeActivityNotificationViewedTime = ActivityReducer.createSetter(
+  'CHANGE_ACTIVITY_NOTIFICATION_VIEWED_TIME',
+);
+export const changeActivityNotificationHideLoader = ActivityReducer.createSetter(
+  'CHANGE_ACTIVITY_NOTIFICATION_HIDE_LOADER',
+);
 
 const getSlice = createSliceSelector('activity', initialState);
 export const getActivity = (state: RootState) => getSlice(state).userActivity;

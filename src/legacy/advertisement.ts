@@ -9,6 +9,8 @@ export const AdvertisementReducer = createLegacyReducer('device', defaultAdverti
   [ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT]: ['dateInterstitialShownAt'],
 });
 
-export const changeDateInterstitialShownAt = AdvertisementReducer.setter(ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT);
+export const changeDateInterstitialShownAt = AdvertisementReducer.createSetter(
+  ActionTypes.CHANGE_DATE_INTERSTITIAL_SHOWN_AT,
+);
 
 export const getDateInterstitialShownAt = (state: RootState) => getSlice(state).dateInterstitialShownAt;

@@ -41,7 +41,7 @@ export const AnalyticsReducer = createLegacyReducer('user', initialState, {
 });
 
 /** Sets the id of the open score, or 0 for none. While a score is open, events contain `item: 'score'`. */
-export const setScoreId = AnalyticsReducer.setter('SET_SCORE_ID');
+export const setScoreId = AnalyticsReducer.createSetter('SET_SCORE_ID');
 export const changeFunnelProcessedStatus = (isProcessed: boolean) =>
   AnalyticsReducer.action('CHANGE_FUNNEL_PROCESSED_STATUS', { isProcessed });
 export const changeFunnelStepStatus = (stepName: FunnelStep) =>

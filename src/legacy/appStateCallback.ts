@@ -9,7 +9,7 @@ export const AppStateCallbackReducer = createLegacyReducer('screen', initialStat
   [ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK]: ['onMaximize'],
 });
 
-export const setAppStateMaximizeCallback = AppStateCallbackReducer.setter(
+export const setAppStateMaximizeCallback = AppStateCallbackReducer.createSetter(
   ActionTypes.CHANGE_APP_STATE_MAXIMIZE_CALLBACK,
 );
 

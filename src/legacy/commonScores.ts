@@ -172,7 +172,7 @@ export const ExploreReducer = createLegacyReducer(
       const scores = removeScore(state.scores);
       const libraryScores = removeScore(state.libraryScores);
       const personalScores = removeScore(state.personalScores.items);
-      const hubs = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
+      const hubEntries = Object.entries(state.hubScores).map(([id, hub]) => [id, withoutItem(hub, scoreId)]);
       return {
         scores: legacyUtils.makeIndexed(scores),
         lastPageIndex: countWholePages(state.lastPageIndex, scores),
@@ -185,7 +185,7 @@ export const ExploreReducer = createLegacyReducer(
         },
         recentlyScores: removeScore(state.recentlyScores),
         droppedScores: [...state.droppedScores, scoreId],
-        hubScores: Object.fromEntries(hubs),
+        hubScores: Object.fromEntries(hubEntries),
       };
     },
 
@@ -229,20 +229,20 @@ export const incrementPageIndex = (listType: 'EXPLORE' | 'LIBRARY') =>
   ExploreReducer.action(`INCREMENT_PAGE_INDEX_${listType}`);
 export const resetPageIndex = (listType: 'EXPLORE' | 'LIBRARY') =>
   ExploreReducer.action(`RESET_PAGE_INDEX_${listType}`);
-export const changeLoadingStatus = ExploreReducer.setter(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE);
-export const changeExploreSearchText = ExploreReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE);
-export const changeSubmittedSearchText = ExploreReducer.setter(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE);
+export const changeLoadingStatus = ExploreReducer.createSetter(ActionTypes.CHANGE_LOADING_STATUS_EXPLORE);
+export const changeExploreSearchText = ExploreReducer.createSetter(ActionTypes.CHANGE_SEARCH_TEXT_EXPLORE);
+export const changeSubmittedSearchText = ExploreReducer.createSetter(ActionTypes.CHANGE_ASKED_TEXT_EXPLORE);
 
-export const changeHubs = ExploreReducer.setter(ActionTypes.CHANGE_HUBS_EXPLORE);
+export const changeHubs = ExploreReducer.createSetter(ActionTypes.CHANGE_HUBS_EXPLORE);
 export const changeHubInfo = (hubId: number, info: HubInfo) =>
   ExploreReducer.action(ActionTypes.CHANGE_HUB_INFO, { hubId, info });
 export const changeHubScores = (hubId: number, scores: PagedList<VLScore>) =>
   ExploreReducer.action(ActionTypes.CHANGE_HUB_SCORES, { hubId, scores });
 
-export const changePersonalScores = ExploreReducer.setter(ActionTypes.CHANGE_PERSONAL_SCORES);
+export const changePersonalScores = ExploreReducer.createSetter(ActionTypes.CHANGE_PERSONAL_SCORES);
 export const addPersonalScores = (page: number, pageCount: number, moreItems: VLScore[]) =>
   ExploreReducer.action(ActionTypes.CHANGE_PERSONAL_SCORES_MORE, { page, pageCount, moreItems });
-export const changeRecentlyViewedScores = ExploreReducer.setter(ActionTypes.CHANGE_RECENTLY_SCORES);
+export const changeRecentlyViewedScores = ExploreReducer.createSetter(ActionTypes.CHANGE_RECENTLY_SCORES);
 export const addUnsentScoreView = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
 export const deleteUnsentScoreViews = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);

@@ -121,38 +121,38 @@ export const CoursesReducer = createLegacyReducer('user', initialState, {
   }),
 });
 
-export const setIsLoadingSections = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_SECTIONS);
-export const setSections = CoursesReducer.setter(ActionTypes.SET_COURSES_SECTIONS);
+export const setIsLoadingSections = CoursesReducer.createSetter(ActionTypes.SET_IS_LOADING_SECTIONS);
+export const setSections = CoursesReducer.createSetter(ActionTypes.SET_COURSES_SECTIONS);
 export const setFilters = (filters: ApiCourseFilters | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES_FILTERS, { filters });
-export const setIsLoadingCourses = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_COURSES);
+export const setIsLoadingCourses = CoursesReducer.createSetter(ActionTypes.SET_IS_LOADING_COURSES);
 /** Pass null if the courses couldn't be loaded. */
 export const setCourses = (courses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_COURSES, { courses });
 export const appendCourses = (courses: CourseSummary[]) =>
   CoursesReducer.action(ActionTypes.APPEND_COURSES, { courses });
-export const setSelectedFilters = CoursesReducer.setter(ActionTypes.SET_SELECTED_FILTERS);
+export const setSelectedFilters = CoursesReducer.createSetter(ActionTypes.SET_SELECTED_FILTERS);
 
-export const setIsLoadingCourseInfo = CoursesReducer.setter(ActionTypes.SET_IS_LOADING_COURSE_INFO);
-export const setCourseInfo = CoursesReducer.setter(ActionTypes.SET_COURSE_INFO);
-export const setCourseUnits = CoursesReducer.setter(ActionTypes.SET_COURSE_UNITS);
-export const setCourseContent = CoursesReducer.setter(ActionTypes.SET_COURSE_CONTENT);
-export const setIsMaterialsLoading = CoursesReducer.setter(ActionTypes.SET_IS_MATERIALS_LOADING);
+export const setIsLoadingCourseInfo = CoursesReducer.createSetter(ActionTypes.SET_IS_LOADING_COURSE_INFO);
+export const setCourseInfo = CoursesReducer.createSetter(ActionTypes.SET_COURSE_INFO);
+export const setCourseUnits = CoursesReducer.createSetter(ActionTypes.SET_COURSE_UNITS);
+export const setCourseContent = CoursesReducer.createSetter(ActionTypes.SET_COURSE_CONTENT);
+export const setIsMaterialsLoading = CoursesReducer.createSetter(ActionTypes.SET_IS_MATERIALS_LOADING);
 /** Sets the row of the material that is downloading, or -1 for none. */
-export const setLoadingMaterialIndex = CoursesReducer.setter(ActionTypes.SET_LOADING_MATERIAL_INDEX);
+export const setLoadingMaterialIndex = CoursesReducer.createSetter(ActionTypes.SET_LOADING_MATERIAL_INDEX);
 
 /** Pass null if the favorites couldn't be loaded. */
 export const setFavoriteCourses = (favoriteCourses: CourseSummary[] | null) =>
   CoursesReducer.action(ActionTypes.SET_FAVORITE_COURSES, { favoriteCourses });
-export const setFavoriteIds = CoursesReducer.setter(ActionTypes.SET_FAVORITE_IDS);
+export const setFavoriteIds = CoursesReducer.createSetter(ActionTypes.SET_FAVORITE_IDS);
 export const setFavoriteFilters = (favoriteFilters: ApiCourseFilters | null) =>
   CoursesReducer.action(ActionTypes.SET_FAVORITE_FILTERS, { favoriteFilters });
-export const setFavoriteSelectedFilters = CoursesReducer.setter(ActionTypes.SET_FAVORITE_SELECTED_FILTERS);
+export const setFavoriteSelectedFilters = CoursesReducer.createSetter(ActionTypes.SET_FAVORITE_SELECTED_FILTERS);
 export const clearFavoriteCourses = () => CoursesReducer.action(ActionTypes.CLEAR_FAVORITE_COURSES);
 
 export const setComments = (comments: CourseComment[], hasOlderComments: boolean) =>
   CoursesReducer.action(ActionTypes.SET_COMMENTS, { comments, hasOlderComments });
-export const setCommentsThreads = CoursesReducer.setter(ActionTypes.SET_COMMENTS_THREADS);
+export const setCommentsThreads = CoursesReducer.createSetter(ActionTypes.SET_COMMENTS_THREADS);
 
 export const setLessonProgress = (lessonProgress: LessonProgress) =>
   CoursesReducer.action(ActionTypes.SET_LESSON_PROGRESS, { lessonProgress });
@@ -161,9 +161,9 @@ export const updateLessonProgress = (lessonProgress: LessonProgress) =>
 export const setUserRating = (user_rating: number) =>
   CoursesReducer.action(ActionTypes.SET_USER_RATING, { user_rating });
 
-export const setCourseFeedbackStep = CoursesReducer.setter(ActionTypes.SET_COURSE_FEEDBACK_STEP);
-export const setFeedbackUserRating = CoursesReducer.setter(ActionTypes.SET_COURSE_USER_RATING);
-export const setFeedbackParams = CoursesReducer.setter(ActionTypes.SET_COURSE_FEEDBACK_PARAMS);
-export const setNeedShowFeedbackModal = CoursesReducer.setter(ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL);
+export const setCourseFeedbackStep = CoursesReducer.createSetter(ActionTypes.SET_COURSE_FEEDBACK_STEP);
+export const setFeedbackUserRating = CoursesReducer.createSetter(ActionTypes.SET_COURSE_USER_RATING);
+export const setFeedbackParams = CoursesReducer.createSetter(ActionTypes.SET_COURSE_FEEDBACK_PARAMS);
+export const setNeedShowFeedbackModal = CoursesReducer.createSetter(ActionTypes.SET_NEED_SHOW_FEEDBACK_MODAL);
 
 export const getCoursesState = createSliceSelector('courses', initialState);

@@ -40,16 +40,20 @@ export const FavoriteReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CLEAR_FAVORITES_SCORES]: () => initialState,
 });
 
-export const changeFavoritesLoadingStatus = FavoriteReducer.setter(ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES);
-export const changeFavoritesUpdatingStatus = FavoriteReducer.setter(ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES);
-export const updateFavoriteScores = FavoriteReducer.setter(ActionTypes.UPDATE_SCORES_OF_FAVORITES);
+export const changeFavoritesLoadingStatus = FavoriteReducer.createSetter(
+  ActionTypes.CHANGE_LOADING_STATUS_OF_FAVORITES,
+);
+export const changeFavoritesUpdatingStatus = FavoriteReducer.createSetter(
+  ActionTypes.CHANGE_UPDATING_STATUS_OF_FAVORITES,
+);
+export const updateFavoriteScores = FavoriteReducer.createSetter(ActionTypes.UPDATE_SCORES_OF_FAVORITES);
 export const addScoreToFavorites = (score: VLScore) =>
   FavoriteReducer.action(ActionTypes.ADD_SCORE_TO_FAVORITES, { score });
 export const removeScoreFromFavorites = (score: VLScore) =>
   FavoriteReducer.action(ActionTypes.REMOVE_SCORE_FROM_FAVORITES, { score });
 export const changeFavoritesSorting = (sortKind: TSortKindEnum, sortOrder: TSortOrderEnum) =>
   FavoriteReducer.action(ActionTypes.REPLACE_SCORES_OF_FAVORITES, { sortKind, sortOrder });
-export const changeFavoritesSearchText = FavoriteReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES);
+export const changeFavoritesSearchText = FavoriteReducer.createSetter(ActionTypes.CHANGE_SEARCH_TEXT_FAVORITES);
 export const clearFavoritesScores = () => FavoriteReducer.action(ActionTypes.CLEAR_FAVORITES_SCORES);
 
 export const getFavoriteScoresState = createSliceSelector('favoriteScores', initialState);

@@ -17,9 +17,9 @@ export const FeedReducer = createLegacyReducer('user', initialState, {
 
 export const clearFeed = () => FeedReducer.action('CLEAR_FEED');
 export const saveFeed = (userFeed: FeedEntry[]) => FeedReducer.action('SAVE_FEED', { userFeed });
-export const replaceFeed = FeedReducer.setter('REPLACE_FEED');
-export const changeHasMoreFeedPages = FeedReducer.setter('CHANGE_HAS_MORE_FEED_PAGES');
-export const changeFeedLoadingStatus = FeedReducer.setter('CHANGE_FEED_LOADING_STATUS');
+export const replaceFeed = FeedReducer.createSetter('REPLACE_FEED');
+export const changeHasMoreFeedPages = FeedReducer.createSetter('CHANGE_HAS_MORE_FEED_PAGES');
+export const changeFeedLoadingStatus = FeedReducer.createSetter('CHANGE_FEED_LOADING_STATUS');
 
 export const getFeed = (state: RootState) => getSlice(state).userFeed;
 export const getHasMoreFeedPages = (state: RootState) => getSlice(state).hasMorePages;

@@ -15,12 +15,12 @@ export const FeedbackReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL]: () => ({ isActivateNetPromoterScoreModal: true }),
 });
 
-export const changeNetPromoterScoreModalVisibility = FeedbackReducer.setter(
+export const changeNetPromoterScoreModalVisibility = FeedbackReducer.createSetter(
   ActionTypes.CHANGE_NET_PROMOTER_SCORE_MODAL_VISIBILITY,
 );
 export const activateNetPromoterScoreModal = () =>
   FeedbackReducer.action(ActionTypes.ACTIVATE_NET_PROMOTER_SCORE_MODAL);
-export const changeFeedbackConfirmModalStatus = FeedbackReducer.setter(
+export const changeFeedbackConfirmModalStatus = FeedbackReducer.createSetter(
   ActionTypes.CHANGE_FEEDBACK_CONFIRM_MODAL_VISIBILITY,
 );
 

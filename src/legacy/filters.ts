@@ -12,7 +12,7 @@ const initialState = { sort: BROWSE_SEARCH_SORT.VIEWS as string };
 
 export const FilterReducer = createLegacyReducer('user', initialState, { CHANGE_EXPLORE_SORT: ['sort'] });
 
-export const changeSortInBrowse = FilterReducer.setter('CHANGE_EXPLORE_SORT');
+export const changeSortInBrowse = FilterReducer.createSetter('CHANGE_EXPLORE_SORT');
 
 export const getFiltersState = createSliceSelector('filters', initialState);
 export const getSortInBrowse = (state: RootState) => getFiltersState(state).sort || BROWSE_SEARCH_SORT.VIEWS;

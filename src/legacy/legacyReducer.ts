@@ -35,7 +35,7 @@ interface PersistOptions<State> {
 
 /**
  * Creates the reducer of a legacy slice. Its `action` function creates the actions that the reducer handles. They have
- * no payload: their data are fields next to `type`. If an action only sets one field, `setter` returns its creator.
+ * no payload: their data are fields next to `type`. If an action only sets one field, `createSetter` returns its creator.
  */
 export function createLegacyReducer<State extends object, const Changes extends Record<string, Change<State>>>(
   owner: Owners<State>,
@@ -77,11 +77,11 @@ export function createLegacyReducer<State extends object, const Changes extends 
     type,
     ...fields,
   });
-  const setter = <Type extends keyof Changes & string>(type: Type) => {
+  const createSetter = <Type extends keyof Changes & string>(type: Type) => {
     const [field] = changes[type] as readonly string[];
     return (value: Value<State, Changes[Type]>) => ({ type, [field!]: value });
   };
-  return Object.assign(reducer, { action, setter });
+  return Object.assign(reducer, { action, createSetter });
 }
 
 /** Creates a selector for a slice. It returns the initial state until the legacy reducers are in the store. */

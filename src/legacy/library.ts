@@ -9,6 +9,6 @@ export const LibraryReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT]: ['searchText'],
 });
 
-export const changeLibrarySearchText = LibraryReducer.setter(ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT);
+export const changeLibrarySearchText = LibraryReducer.createSetter(ActionTypes.CHANGE_LIBRARY_SEARCH_TEXT);
 
 export const getLibrarySearchText = (state: RootState) => getSlice(state).searchText;

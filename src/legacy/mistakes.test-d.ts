@@ -1,6 +1,6 @@
 import { createLegacyReducer } from './legacyReducer';
 
-const { action, setter } = createLegacyReducer(
+const { action, createSetter } = createLegacyReducer(
   'screen',
   { searchText: '', ids: [] as number[] },
   {
@@ -25,9 +25,9 @@ export const mistakes = [
   () => action('REMOVE', { id: 5 }),
   // @ts-expect-error a field that the handler doesn't take
   () => action('REMOVE', { id: 5, di: 5 }),
-  () => setter('SEARCH')('bach'),
+  () => createSetter('SEARCH')('bach'),
   // @ts-expect-error a value of the wrong type
-  () => setter('SEARCH')(5),
+  () => createSetter('SEARCH')(5),
   // @ts-expect-error a setter for an action that doesn't only set a field
-  () => setter('REMOVE')(5),
+  () => createSetter('REMOVE')(5),
 ];

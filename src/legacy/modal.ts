@@ -30,10 +30,12 @@ export const ModalReducer = createLegacyReducer('screen', initialState, {
   CHANGE_LAST_TIME_SHOWN: (_, { lastTime }: { lastTime: number }) => ({ lastTimeNotificationDialogShown: lastTime }),
 });
 
-export const changeStoragePermissionModalVisibility = ModalReducer.setter('CHANGE_STORAGE_PERMISSION_MODAL_STATUS');
-export const changeHowToSubscribeModalVisibility = ModalReducer.setter('CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS');
-export const changeDialogStatus = ModalReducer.setter('CHANGE_DIALOG_STATUS');
-export const changeDialogData = ModalReducer.setter('CHANGE_DIALOG_DATA');
+export const changeStoragePermissionModalVisibility = ModalReducer.createSetter(
+  'CHANGE_STORAGE_PERMISSION_MODAL_STATUS',
+);
+export const changeHowToSubscribeModalVisibility = ModalReducer.createSetter('CHANGE_HOW_TO_SUBCRIBE_MODAL_STATUS');
+export const changeDialogStatus = ModalReducer.createSetter('CHANGE_DIALOG_STATUS');
+export const changeDialogData = ModalReducer.createSetter('CHANGE_DIALOG_DATA');
 export const updateLastTimeNotificationDialogShown = () =>
   ModalReducer.action('CHANGE_LAST_TIME_SHOWN', { lastTime: Date.now() });
 

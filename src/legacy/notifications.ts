@@ -72,15 +72,17 @@ export const changeAlertNotification = (
     expiresIn,
     position,
   });
-export const changeFcmToken = NotificationsReducer.setter('CHANGE_FCM_TOKEN');
-export const saveNotificationSettings = NotificationsReducer.setter('SAVE_NOTIFICATION_SETTINGS');
+export const changeFcmToken = NotificationsReducer.createSetter('CHANGE_FCM_TOKEN');
+export const saveNotificationSettings = NotificationsReducer.createSetter('SAVE_NOTIFICATION_SETTINGS');
 export const changeNotificationModalState = (notificationModalName: ModalName) =>
   NotificationsReducer.action('CHANGE_NOTIFICATION_MODAL_STATE', { notificationModalName });
-export const changeNotificationSubscribeStatus = NotificationsReducer.setter('CHANGE_NOTIFICATION_SUBSCRIBE_STATUS');
-export const changeWeeklyHubUpdateReminderState = NotificationsReducer.setter(
+export const changeNotificationSubscribeStatus = NotificationsReducer.createSetter(
+  'CHANGE_NOTIFICATION_SUBSCRIBE_STATUS',
+);
+export const changeWeeklyHubUpdateReminderState = NotificationsReducer.createSetter(
   'CHANGE_WEEKLY_HUB_UPDATE_REMINDER_STATE',
 );
-export const setUpdateNotificationsDate = NotificationsReducer.setter('SET_UPDATE_NOTIFICATIONS_DATE');
+export const setUpdateNotificationsDate = NotificationsReducer.createSetter('SET_UPDATE_NOTIFICATIONS_DATE');
 
 const getSlice = createSliceSelector('notifications', initialState);
 export const getAlertNotification = (state: RootState) => getSlice(state).alertNotification;

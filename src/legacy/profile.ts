@@ -23,8 +23,8 @@ export const ProfileReducer = createLegacyReducer('user', initialState, {
   [ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT]: ['activityScoreCount'],
 });
 
-export const changeProfileEmailAction = ProfileReducer.setter(ActionTypes.CHANGE_OWN_EMAIL);
-export const changeActivityScoreCount = ProfileReducer.setter(ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT);
+export const changeProfileEmailAction = ProfileReducer.createSetter(ActionTypes.CHANGE_OWN_EMAIL);
+export const changeActivityScoreCount = ProfileReducer.createSetter(ActionTypes.CHANGE_ACTIVITY_SCORE_COUNT);
 
 export const getProfileState = createSliceSelector('profile', initialState);
 export const getProfileName = (state: RootState) => getProfileState(state).ownName;

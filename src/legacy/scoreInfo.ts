@@ -18,11 +18,11 @@ export const ScoreInfoReducer = createLegacyReducer('screen', initialState, {
   [ActionTypes.CHANGE_MIDI_MP3_LOADING]: ['isMidiMp3Loading'],
 });
 
-export const changeLoopWasTriedStatusAction = ScoreInfoReducer.setter(ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS);
-export const changeScoreTitleAction = ScoreInfoReducer.setter(ActionTypes.CHANGE_SCORE_TITLE);
+export const changeLoopWasTriedStatusAction = ScoreInfoReducer.createSetter(ActionTypes.CHANGE_LOOP_WAS_TRIED_STATUS);
+export const changeScoreTitleAction = ScoreInfoReducer.createSetter(ActionTypes.CHANGE_SCORE_TITLE);
 export const changeProccessingProgressAction = (processingProgress: number, processingText: string | null) =>
   ScoreInfoReducer.action(ActionTypes.CHANGE_PROCESSING_PROGRESS, { processingProgress, processingText });
-export const changeMidiMp3Loading = ScoreInfoReducer.setter(ActionTypes.CHANGE_MIDI_MP3_LOADING);
+export const changeMidiMp3Loading = ScoreInfoReducer.createSetter(ActionTypes.CHANGE_MIDI_MP3_LOADING);
 
 export const getScoreInfoState = createSliceSelector('scoreInfo', initialState);
 export const getProcessingProgress = (state: RootState) => getScoreInfoState(state).processingProgress;

@@ -13,7 +13,7 @@ export const SearchReducer = createLegacyReducer('user', initialState, {
   }),
 });
 
-export const changeSuggestions = SearchReducer.setter('CHANGE_SUGGESTIONS');
+export const changeSuggestions = SearchReducer.createSetter('CHANGE_SUGGESTIONS');
 export const updateSearchHistory = (searchText: string) =>
   SearchReducer.action('UPDATE_SEARCH_HISTORY', { searchText });
 

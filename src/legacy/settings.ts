@@ -104,10 +104,10 @@ export const changeScreenKeepAwakeStatus = (): Thunk => (dispatch, getState) => 
   const value = getScreenKeepAwakeStatus(getState()) ? 'on' : 'off';
   reportEvent(AnalyticsEvents.SETTINGS_STAY_AWAKE_CHANGE, { value });
 };
-export const changeOrientation = SettingsReducer.setter('CHANGE_ORIENTATION');
+export const changeOrientation = SettingsReducer.createSetter('CHANGE_ORIENTATION');
 
 /** Shows or hides the action sheet. Set its content before you open it. */
-export const changeActionSheetModalStatus = SettingsReducer.setter(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS);
+export const changeActionSheetModalStatus = SettingsReducer.createSetter(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS);
 
 const changeContent = (content: Partial<SettingsState>) =>
   SettingsReducer.action(ActionTypes.CHANGE_ACTION_SHEET_MODAL, content);

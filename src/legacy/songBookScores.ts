@@ -38,6 +38,6 @@ export const SongBookReducer = createLegacyReducer('user', defaultSongBookState,
 
 export const changeSongbookSorting = (sortKind: TSortKindEnum, sortType: TSortOrderEnum) =>
   SongBookReducer.action(ActionTypes.REPLACE_SCORES_OF_SONGBOOK, { sortKind, sortType });
-export const changeSongbookSearchText = SongBookReducer.setter(ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK);
+export const changeSongbookSearchText = SongBookReducer.createSetter(ActionTypes.CHANGE_SEARCH_TEXT_SONGBOOK);
 
 export const getSongBookScoresState = createSliceSelector('songBookScores', defaultSongBookState);

@@ -38,7 +38,7 @@ export const UserScoresReducer = createLegacyReducer('user', initialState, {
   ) => ({ [userId]: { ...defaultEntry, ...state[userId], scores } }),
 });
 
-export const changeLoadingUserScoresStatusAction = UserScoresReducer.setter(
+export const changeLoadingUserScoresStatusAction = UserScoresReducer.createSetter(
   ActionTypes.CHANGE_LOADING_STATUS_OF_AUTHOR,
 );
 export const replaceUserScoresAction = (userId: UploadsList, scores: SortedScores) =>

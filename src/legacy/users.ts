@@ -78,7 +78,7 @@ export const changeSets = (setsInfo: PagedList<ScoreSet>, userId: number) =>
   UserReducer.action('CHANGE_SETS', { setsInfo, userId });
 export const changeSetWithScores = (setWithScores: SetWithScores, userId: number) =>
   UserReducer.action('CHANGE_SET_WITH_SCORES', { setWithScores, userId });
-export const changeIsLoading = UserReducer.setter('CHANGE_IS_LOADING');
+export const changeIsLoading = UserReducer.createSetter('CHANGE_IS_LOADING');
 
 export const getUsersState = createSliceSelector('users', initialState);
 

@@ -88,8 +88,8 @@ const getIsLoading = (state: RootState) => getScoreInfoState(state).isMidiMp3Loa
  * `hasScore` stays true.
  */
 function reportFirstScore() {
-  const isOwn = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
-  if (isOwn) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getSheetEventContext());
+  const isOwnScore = getStoreValue(getActionSheetModalScore)?.authorId === getStoreValue(getUserId);
+  if (isOwnScore) reportEvent(AnalyticsEvents.RATING_MY_SCORE_SHOW, getSheetEventContext());
   reportEvent(AnalyticsEvents.RATING_SCORE_SHOW, getSheetEventContext());
 }
 const getHasScore = (state: RootState) => !!getActionSheetModalScore(state);

@@ -4,7 +4,7 @@ import type { StoreEnhancer } from 'redux';
 export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, initialState) => {
   const store = createStore(reducer, initialState);
   const pendingListeners = new Set<() => void>();
-  let isReplacing = false;
+  let isReplacingReducer = false;
 
   function notifyListeners() {
     const listeners = [...pendingListeners];
@@ -15,11 +15,12 @@ export const deferListenersEnhancer: StoreEnhancer = (createStore) => (reducer, 
   return {
     ...store,
     replaceReducer(newReducer) {
-      isReplacing = true;
+      isReplacingReducer = true;
       store.replaceReducer(newReducer);
-      isReplacing = false;
+      isReplacingReducer = false;
       queueMicrotask(notifyListeners);
     },
-    subscribe: (listener) => store.subscribe(() => (isReplacing ? void pendingListeners.add(listener) : listener())),
+    subscribe: (listener) =>
+      store.subscribe(() => (isReplacingReducer ? void pendingListeners.add(listener) : listener())),
   };
 };

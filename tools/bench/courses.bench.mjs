@@ -7,7 +7,7 @@ const watchTime = 11_000;
 
 /** Measures how long a course takes to open, and what is rendered while a lesson plays. */
 export default async function benchCourses(browser, address) {
-  const times = [];
+  const firstFrameTimes = [];
   let earlyDownloadCount = 0;
   let renderCounts;
   // Each round starts with an empty cache, so that it includes loading the code of the course screen.
@@ -16,15 +16,15 @@ export default async function benchCourses(browser, address) {
     earlyDownloadCount += await page.evaluate(
       () => performance.getEntriesByType('resource').filter(({ name }) => name.includes('/code/hls')).length,
     );
-    times.push(await page.evaluate(timeFirstFrame, cardSelector));
+    firstFrameTimes.push(await page.evaluate(timeFirstFrame, cardSelector));
     if (round === rounds) renderCounts = await countRenders(page);
     await page.close();
   }
 
   return [
-    createBenchmarkResult('From tapping a course to its first video frame', median(times), {
+    createBenchmarkResult('From tapping a course to its first video frame', median(firstFrameTimes), {
       limit: 1200,
-      note: `median of ${rounds}, slowest ${Math.max(...times).toFixed(0)} ms`,
+      note: `median of ${rounds}, slowest ${Math.max(...firstFrameTimes).toFixed(0)} ms`,
     }),
     createBenchmarkResult(
       'Components rendered outside the controls while playing',
@@ -65,14 +65,14 @@ function timeFirstFrame(selector) {
 
 /** Counts rendered components by acting as React's developer tools, which are notified of each commit. */
 function watchRenders() {
-  const performedWork = 1;
-  function countComponents(fiber, isInControls) {
+  const performedWorkFlag = 1;
+  function countComponents(fiber, isParentInControls) {
     for (let child = fiber.child; child; child = child.sibling) {
-      const isInside = isInControls || child.memoizedProps?.testID === 'lesson-controls';
+      const isInControls = isParentInControls || child.memoizedProps?.testID === 'lesson-controls';
       // The component of the controls has no test id itself. It's the parent of the view that has it.
       const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
-      if (child.flags & performedWork) window.renderCounts[isInside || isControls ? 'inside' : 'outside']++;
-      if (child.child !== child.alternate?.child) countComponents(child, isInside);
+      if (child.flags & performedWorkFlag) window.renderCounts[isInControls || isControls ? 'inside' : 'outside']++;
+      if (child.child !== child.alternate?.child) countComponents(child, isInControls);
     }
   }
   window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {

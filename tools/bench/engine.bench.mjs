@@ -7,14 +7,14 @@ export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
   await page.goto(address + (await buildSeparatePage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
-  const { longestTask, waits } = await page.evaluate(measureNotation);
+  const { longestTask, waitTimes } = await page.evaluate(measureNotation);
   const soundTimes = await page.evaluate(measureSound);
   const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const rejectionTime = await page.evaluate(measureRejection, Buffer.from(zipBomb).toString('base64'));
   await page.close();
 
   return [
-    ...waits.map(({ name, ms, limit, playableAfter }) =>
+    ...waitTimes.map(({ name, ms, limit, playableAfter }) =>
       createBenchmarkResult(name, ms, {
         limit,
         note: playableAfter && `playable after ${playableAfter.toFixed(0)} ms`,
@@ -40,7 +40,7 @@ async function measureNotation() {
     longestTask = Math.max(longestTask, ...list.getEntries().map(({ duration }) => duration));
   }).observe({ type: 'longtask' });
 
-  const waits = [];
+  const waitTimes = [];
   /** Measures the time from calling `change` until the page shows new notation. */
   async function measureDrawing(name, limit, change) {
     const previousSvg = view.querySelector('svg');
@@ -51,7 +51,7 @@ async function measureNotation() {
     const ms = performance.now() - startTime;
     await waitUntilIdle();
     const loadedEvent = events.find((event) => event.name === 'onLoaded' && event.at > startTime);
-    waits.push({ name, limit, ms, playableAfter: loadedEvent && loadedEvent.at - startTime });
+    waitTimes.push({ name, limit, ms, playableAfter: loadedEvent && loadedEvent.at - startTime });
   }
 
   await measureDrawing('First page of 65 bars for piano', 300, () => playground.open(study));
@@ -64,7 +64,7 @@ async function measureNotation() {
   const seekStart = performance.now();
   await module.setCurrentSecond(1500, true, true);
   while (!(Number(view.querySelector('.mNum')?.textContent) > 700)) await new Promise(requestAnimationFrame);
-  waits.push({ name: '… jump to the middle right after opening', limit: 1000, ms: performance.now() - seekStart });
+  waitTimes.push({ name: '… jump to the middle right after opening', limit: 1000, ms: performance.now() - seekStart });
   await waitUntilIdle();
   await measureDrawing('… transposed in the middle', 1000, () => module.setTranspose(3));
   await measureDrawing('… in one endless line', 1000, () => playground.set({ scrollMode: 0 }));
@@ -74,7 +74,7 @@ async function measureNotation() {
   await measureDrawing('… in a new note size', 400, () => module.setNoteSize(14));
   await measureDrawing('… transposed', 400, () => module.setTranspose(3));
   await measureDrawing('… in one endless line', 400, () => playground.set({ scrollMode: 0 }));
-  return { waits, longestTask };
+  return { waitTimes, longestTask };
 }
 
 async function measureRejection(base64) {

@@ -39,9 +39,9 @@ async function markTourAsFinished(cdp, browserContextId, url) {
 }
 
 async function sendToTarget(cdp, sessionId, method, params) {
-  const response = new Promise((resolve) =>
+  const responsePromise = new Promise((resolve) =>
     cdp.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message))),
   );
   await cdp.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id: 1, method, params }) });
-  return (await response).result;
+  return (await responsePromise).result;
 }

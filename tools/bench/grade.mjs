@@ -187,10 +187,10 @@ async function playMetronome({ info, beats }) {
     sec,
     end: sec + 0.05,
   }));
-  const clicks = { info: { ...info, parts: [{ isDrum: true, volume: 100 }] }, timeline: createTimeline(notes) };
-  const stereo = new Int16Array((await createWavFile(clicks, { sampleRate: RATE })).buffer, 44);
+  const clickTrack = { info: { ...info, parts: [{ isDrum: true, volume: 100 }] }, timeline: createTimeline(notes) };
+  const stereoSamples = new Int16Array((await createWavFile(clickTrack, { sampleRate: RATE })).buffer, 44);
   return setPeakLevel(
-    Float32Array.from({ length: stereo.length / 2 }, (_, i) => stereo[2 * i]),
+    Float32Array.from({ length: stereoSamples.length / 2 }, (_, i) => stereoSamples[2 * i]),
     -12,
   );
 }

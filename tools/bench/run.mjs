@@ -16,9 +16,9 @@ const isOver = (result) => hasLimit(result) && !(result.value <= result.limit);
 
 function printResult(result) {
   const { name, value, unit, digits, limit, note = '' } = result;
-  const verdict = hasLimit(result) ? `${isOver(result) ? 'OVER ' : 'limit'} ${limit} ${unit}` : '';
+  const formattedLimit = hasLimit(result) ? `${isOver(result) ? 'OVER ' : 'limit'} ${limit} ${unit}` : '';
   const formattedValue = `${value.toFixed(digits)} ${unit}`;
-  console.log(`  ${name.padEnd(56)}${formattedValue.padEnd(11)}${verdict.padEnd(17)}${note}`.trimEnd());
+  console.log(`  ${name.padEnd(56)}${formattedValue.padEnd(11)}${formattedLimit.padEnd(17)}${note}`.trimEnd());
 }
 
 async function runBenchmark(name) {

@@ -14,7 +14,7 @@ export default async function benchScores(browser, address) {
 
   const cdp = await page.context().newCDPSession(page);
   /** Opens the same score before each measurement, because the engine keeps the last one in memory. */
-  async function getMemory() {
+  async function measureMemory() {
     await openScore(page, 0);
     // Clear the calls that are recorded for tests. They take up to 2.5 MB, which could hide a real leak.
     await page.evaluate(() => __device.clearCalls());
@@ -23,20 +23,20 @@ export default async function benchScores(browser, address) {
     return { MB: usedSize / 1e6, elements: await page.locator('*').count() };
   }
 
-  const firstTimes = [];
+  const uncachedTimes = [];
   const cachedTimes = [];
   for (let index = 0; index < 5; index++) {
-    firstTimes.push(await openScore(page, index));
+    uncachedTimes.push(await openScore(page, index));
     cachedTimes.push(await openScore(page, index));
   }
-  const memoryBefore = await getMemory();
+  const memoryBefore = await measureMemory();
   for (let index = 5; index < 5 + scoreCount; index++) await openScore(page, index);
-  const memoryAfter = await getMemory();
+  const memoryAfter = await measureMemory();
   await page.close();
 
-  const note = `slowest of ${firstTimes.length}`;
+  const note = `slowest of ${uncachedTimes.length}`;
   return [
-    createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...firstTimes), {
+    createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...uncachedTimes), {
       limit: 1500,
       note,
     }),

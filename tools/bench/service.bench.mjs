@@ -97,13 +97,13 @@ const withComments = 'with 100,000 comments';
 async function benchRequests(services, address) {
   const clients = services.map((service) => createClient(service.address));
   const [freshClient, fullClient] = await Promise.all(clients.map(signIn));
-  const measureGet = (path) => measureAlternately(200, clients, (send) => measureTime(() => send('GET', path)));
+  const measureGetRequest = (path) => measureAlternately(200, clients, (send) => measureTime(() => send('GET', path)));
   const addComment = (send, i) => send('POST', '/score/comment', { score_id: 1001, body: `Bar ${i} is the hardest.` });
 
   const results = [
     createComparison(
       `Loading a page of comments ${withComments}`,
-      await measureGet('/score/comment?score_id=1001'),
+      await measureGetRequest('/score/comment?score_id=1001'),
       2,
       {
         digits: 1,
@@ -121,7 +121,7 @@ async function benchRequests(services, address) {
     createComparison(`Memory of the service ${withComments}`, services.map(getMemory), 1.5, { unit: 'MB' }),
     createComparison(
       '/common/hello while 20 clients guess passwords',
-      await whileGuessing(clients[1], () => measureGet('/common/hello')),
+      await whileGuessing(clients[1], () => measureGetRequest('/common/hello')),
       2,
       { digits: 1 },
     ),

@@ -30,10 +30,13 @@ async function getOrCreate(input, recipe, create) {
 /** Converts a MIDI file to mono samples without reverb. */
 export async function synthesizeMidi(midi) {
   const options = `-niq -R0 -C0 -g0.5 -r${RATE} -Traw -Ofloat -o synth.dynamic-sample-loading=1`.split(' ');
-  const stereo = await getOrCreate(midi, options.join(), (inputPath, outputPath) =>
+  const stereoSamples = await getOrCreate(midi, options.join(), (inputPath, outputPath) =>
     runProgram('fluidsynth', [...options, '-F', outputPath, SOUNDFONT, inputPath]),
   );
-  return Float32Array.from({ length: stereo.length / 2 }, (_, i) => (stereo[2 * i] + stereo[2 * i + 1]) / 2);
+  return Float32Array.from(
+    { length: stereoSamples.length / 2 },
+    (_, i) => (stereoSamples[2 * i] + stereoSamples[2 * i + 1]) / 2,
+  );
 }
 
 /** `effects` are options of sox, such as "reverb 50". */

@@ -22,11 +22,11 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
       const isHidden = note.element.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !hasAccidental)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
-      const lineKey = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
+      const lineId = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
       const accidentalName = ACCIDENTAL_NAMES[alter + 2];
-      if (accidentalName && !hasAccidental && alter !== (alterByLine.get(lineKey) ?? getAlterInKey(step, fifths)))
+      if (accidentalName && !hasAccidental && alter !== (alterByLine.get(lineId) ?? getAlterInKey(step, fifths)))
         missingAccidentals.set(note, createXmlElement('accidental', accidentalName));
-      alterByLine.set(lineKey, alter);
+      alterByLine.set(lineId, alter);
     }
   });
   return missingAccidentals;

@@ -86,15 +86,15 @@ export class BarRegion {
 
 /** Merges the bars of each line into one box. */
 function mergeBarsByLine(bars: DrawnBar[]): DrawnBar[] {
-  const lines = new Map<number, DrawnBar>();
+  const lineByTop = new Map<number, DrawnBar>();
   for (const bar of bars) {
-    const line = lines.get(bar.top);
-    lines.set(
+    const line = lineByTop.get(bar.top);
+    lineByTop.set(
       bar.top,
       line ? { ...line, left: Math.min(line.left, bar.left), right: Math.max(line.right, bar.right) } : bar,
     );
   }
-  return [...lines.values()];
+  return [...lineByTop.values()];
 }
 
 function setBounds(target: HTMLElement, top: number, bottom: number, left: number, right: number) {

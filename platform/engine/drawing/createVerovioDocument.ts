@@ -55,7 +55,7 @@ export function createVerovioDocument(
   });
   const hiddenParts = score.parts.filter((part) => !shownParts.includes(part));
   const getPlacedMarks = ({ bars }: WrittenPart) => placeMarks(bars, barLengths);
-  const marks = mergeSharedMarks(parts.map(getPlacedMarks), hiddenParts.map(getPlacedMarks)).map((partMarks, i) =>
+  const marksByPart = mergeSharedMarks(parts.map(getPlacedMarks), hiddenParts.map(getPlacedMarks)).map((partMarks, i) =>
     mergeOverlappingDynamics(partMarks, parts[i]!.bars),
   );
   const newKeys = findKeyChanges(parts).filter(({ barIndex }) => barIndex < barCount);
@@ -64,9 +64,9 @@ export function createVerovioDocument(
     parts,
     barCount,
     endings: findEndings(score),
-    marks,
+    marksByPart,
     newKeyByBar: new Map(newKeys.map((key) => [key.barIndex, getSharedKey(key)])),
-    longRests: findLongRests(parts, new Set([...newKeys, ...marks.flat()].map(({ barIndex }) => barIndex))),
+    restLengthByBar: findLongRests(parts, new Set([...newKeys, ...marksByPart.flat()].map(({ barIndex }) => barIndex))),
   };
   // The title makes Verovio leave room for a heading. The file's credits are left out, because their positions only fit
   // the original paper.
@@ -84,11 +84,10 @@ interface DocumentContext {
   parts: WrittenPart[];
   barCount: number;
   endings: Ending[];
-  /** One list for each part. */
-  marks: PlacedMark[][];
+  marksByPart: PlacedMark[][];
   /** New keys by the index of the bar where they start. A value is undefined if the staves get different keys. */
   newKeyByBar: Map<number, XmlElement | undefined>;
-  longRests: Map<number, number>;
+  restLengthByBar: Map<number, number>;
 }
 
 /** Repairs beams, lyrics and dynamics for Verovio. */
@@ -114,11 +113,11 @@ const MARKS = new Set(['direction', 'sound', 'harmony']);
 
 function createMeasures(
   partIndex: number,
-  { score, parts, barCount, endings, marks, newKeyByBar, longRests }: DocumentContext,
+  { score, parts, barCount, endings, marksByPart, newKeyByBar, restLengthByBar }: DocumentContext,
 ): XmlElement[] {
   const bars = parts[partIndex]!.bars.slice(0, barCount);
   const preparedNotes = prepareNotesForVerovio(bars, score);
-  const marksByBar = groupMarksByBar(marks[partIndex]!, parts[partIndex]!.bars);
+  const marksByBar = groupMarksByBar(marksByPart[partIndex]!, parts[partIndex]!.bars);
   return bars.map(({ element }, index) => {
     const { replacements, addedMarks } = marksByBar[index]!;
     const elements = element.children.flatMap((child) => {
@@ -136,7 +135,7 @@ function createMeasures(
     const requiredAttributes = index
       ? [partIndex ? undefined : newKeyByBar.get(index)].filter((key) => !!key)
       : undefined;
-    const content = withLongRest(mergeAttributes(children, requiredAttributes), longRests.get(index));
+    const content = withLongRest(mergeAttributes(children, requiredAttributes), restLengthByBar.get(index));
     const brackets = partIndex ? [] : createEndingBrackets(index, endings, barCount);
     const { number = String(index + 1), implicit } = parts[0]!.bars[index]!.element.attributes;
     return createXmlElement('measure', [...content, ...brackets], { id: formatBarId(index), number, implicit });

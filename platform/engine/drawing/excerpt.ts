@@ -42,13 +42,13 @@ function withActiveSigns(bar: WrittenBar, previousBars: WrittenBar[]): WrittenBa
 
 /** Returns the last attribute of each kind and staff. An attribute for all staves replaces those for single staves. */
 function getLatestAttributes(attributes: XmlElement[]): XmlElement[] {
-  const latestByName = new Map<string, Map<string | undefined, XmlElement>>();
+  const attributesByName = new Map<string, Map<string | undefined, XmlElement>>();
   for (const attribute of attributes) {
     const { number } = attribute.attributes;
-    if (number === undefined || !latestByName.has(attribute.name)) latestByName.set(attribute.name, new Map());
-    latestByName.get(attribute.name)!.set(number, attribute);
+    if (number === undefined || !attributesByName.has(attribute.name)) attributesByName.set(attribute.name, new Map());
+    attributesByName.get(attribute.name)!.set(number, attribute);
   }
-  return [...latestByName.values()].flatMap((byStaff) => [...byStaff.values()]);
+  return [...attributesByName.values()].flatMap((byStaff) => [...byStaff.values()]);
 }
 
 /**

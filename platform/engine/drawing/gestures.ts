@@ -63,7 +63,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     const [a, b] = [...fingers.values()];
     return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
   };
-  const isStill = (point: Point) =>
+  const isNearStart = (point: Point) =>
     startPoint && Math.hypot(point.x - startPoint.x, point.y - startPoint.y) < MOVE_THRESHOLD;
 
   function endSingleTouch() {
@@ -100,7 +100,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     const point = getPoint(event);
     fingers.set(event.pointerId, point);
     if (startDistance) listener.onPinch(getFingerDistance() / startDistance);
-    else if (!isStill(point)) clearTimeout(longPressTimer);
+    else if (!isNearStart(point)) clearTimeout(longPressTimer);
   }
 
   function handlePointerUp(event: PointerEvent) {
@@ -110,7 +110,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     endPinch();
     if (!startPoint) return;
     const [deltaX, deltaY] = [point.x - startPoint.x, point.y - startPoint.y];
-    if (isStill(point)) listener.onTap(point);
+    if (isNearStart(point)) listener.onTap(point);
     else if (Math.abs(deltaX) >= SWIPE_DISTANCE && Math.abs(deltaX) > 2 * Math.abs(deltaY))
       listener.onSwipe(deltaX < 0 ? 'left' : 'right');
     endSingleTouch();

@@ -80,10 +80,10 @@ export function insertKeyChanges(mei: string, newKeys: NewKey[]): string {
  * draw the naturals that cancel their old keys.
  */
 function createKeyDefinition({ keyByStaff }: NewKey): string {
-  const definitions = keyByStaff.map((key, staffIndex) => {
+  const staffDefinitions = keyByStaff.map((key, staffIndex) => {
     const fifths = getChildNumber(key, 'fifths') ?? 0;
     const signature = `${Math.abs(fifths)}${fifths < 0 ? 'f' : 's'}`;
     return fifths ? `<staffDef n="${staffIndex + 1}"><keySig sig="${signature}"/></staffDef>` : '';
   });
-  return `<scoreDef><keySig sig="0"/><staffGrp>${definitions.join('')}</staffGrp></scoreDef>`;
+  return `<scoreDef><keySig sig="0"/><staffGrp>${staffDefinitions.join('')}</staffGrp></scoreDef>`;
 }

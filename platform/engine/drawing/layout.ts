@@ -82,8 +82,8 @@ export function fitStavesOnPage(staffCount: number, layout: Layout): Layout {
 
 export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, margins }: Layout) {
   const scale = Math.round(noteSize * SCALE_PER_SIZE);
-  const toUnits = (px: number) => Math.round((px * 100) / scale);
-  const toMargin = (px: number) => Math.min(MAX_MARGIN, toUnits(px));
+  const toVerovioUnits = (px: number) => Math.round((px * 100) / scale);
+  const toMargin = (px: number) => Math.min(MAX_MARGIN, toVerovioUnits(px));
   const isOneLine = scrollMode === ScrollMode.horizontal;
   const isPaged = scrollMode === ScrollMode.page;
   return {
@@ -104,8 +104,8 @@ export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, m
     shrinkToFit: isPaged,
     spacingSystem: 6,
     spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.default,
-    pageWidth: Math.min(100000, Math.max(100, toUnits(width))),
-    pageHeight: Math.min(60000, Math.max(100, toUnits(height))),
+    pageWidth: Math.min(100000, Math.max(100, toVerovioUnits(width))),
+    pageHeight: Math.min(60000, Math.max(100, toVerovioUnits(height))),
     pageMarginLeft: toMargin(margins.left),
     pageMarginRight: toMargin(margins.right),
     pageMarginTop: toMargin(margins.top),

@@ -13,7 +13,8 @@ function createFakeWorker() {
   let lastCall: Promise<unknown> = Promise.resolve();
   async function handleCall(name: string, args: unknown[]) {
     const { noteSize } = args.find((arg): arg is Layout => !!arg && typeof arg === 'object' && 'noteSize' in arg) ?? {};
-    if (name === 'opening') return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
+    if (name === 'singlePage')
+      return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
     if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
     if (name === 'pageOf') return 1;
     return { svg: `all in ${layouts.at(-1)?.noteSize}` };
@@ -64,21 +65,21 @@ test('a long layout waits until the spare worker can draw other pages', async ()
   const spareStarted = new Promise<void>((resolve) => (startSpare = resolve));
   const callSpareWhenStarted: CallNotation = (name, ...args) => spareStarted.then(() => spare.call(name, ...args));
   const callNotation = combineNotationWorkers(main.call, callSpareWhenStarted);
-  await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  await callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 0);
   void callNotation('layout', PRINT_LAYOUT);
   await flushPromises();
-  expect(await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
+  expect(await callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
   expect(main.layouts).toHaveLength(0);
   startSpare();
   await flushPromises();
   expect(main.layouts).toHaveLength(1);
-  expect(await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
+  expect(await callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 300)).toBeTruthy();
 });
 
 test('another score can be read during a long layout', async () => {
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   const callNotation = combineNotationWorkers(main.call, spare.call);
-  await callNotation('opening', new Uint8Array(), PRINT_LAYOUT, 0);
+  await callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 0);
   void callNotation('layout', PRINT_LAYOUT);
   await flushPromises();
   await callNotation('read', new Uint8Array());

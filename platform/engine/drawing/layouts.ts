@@ -13,7 +13,7 @@ import type { ScoreView } from './scoreView';
 /** The layout in view, and how much of it is done. */
 interface Progress {
   layout: Layout;
-  stage: 'opening' | 'whole' | 'settled' | 'failed';
+  stage: 'singlePage' | 'whole' | 'settled' | 'failed';
   pageCount: number;
   /** Whether laying out the whole score is slow. */
   isSlow?: boolean;
@@ -64,10 +64,10 @@ export class Layouts {
   async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
     const layout = this.getTargetLayout();
-    const isShown = await this.showOpening(file, layout);
+    const isPageShown = await this.showSinglePage(file, layout);
     if (file !== this.file) return undefined;
     const info = await this.notation('read', file);
-    if (!isShown && file === this.file) await this.showFullScore(layout);
+    if (!isPageShown && file === this.file) await this.showFullScore(layout);
     return info;
   }
 
@@ -80,8 +80,8 @@ export class Layouts {
   /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
   readonly waitUntilReady = async () => {
     while (this.progress && !(this.isUpToDate && this.progress.isUsable)) {
-      const nextProgress = new Promise<void>((resolve) => this.progressListeners.push(resolve));
-      await Promise.race([this.settle(), nextProgress]);
+      const progressPromise = new Promise<void>((resolve) => this.progressListeners.push(resolve));
+      await Promise.race([this.settle(), progressPromise]);
     }
   };
 
@@ -97,9 +97,10 @@ export class Layouts {
       if (!this.isUpToDate) {
         const targetLayout = this.getTargetLayout();
         this.layoutNumber++;
-        if (!(await this.showOpening(file, targetLayout)) && file === this.file) await this.showFullScore(targetLayout);
-      } else if (stage === 'opening') {
-        if (isSlow && !isUsable && (await this.showOpening(file, layout))) continue;
+        if (!(await this.showSinglePage(file, targetLayout)) && file === this.file)
+          await this.showFullScore(targetLayout);
+      } else if (stage === 'singlePage') {
+        if (isSlow && !isUsable && (await this.showSinglePage(file, layout))) continue;
         this.backgroundLayout ??= this.layOutInBackground(layout).finally(() => (this.backgroundLayout = undefined));
         await Promise.race([this.backgroundLayout, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
       } else if (stage === 'whole') {
@@ -117,20 +118,20 @@ export class Layouts {
   }
 
   /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
-  private async showOpening(file: Uint8Array, layout: Layout): Promise<boolean> {
+  private async showSinglePage(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, layoutNumber, view } = this;
     const previousProgress = progress?.layout === layout ? progress : undefined;
-    const opening = await this.notation('opening', file, layout, view.firstBarIndex, previousProgress?.pageCount);
-    const picture = opening && (await parseSvg(opening.svg));
+    const singlePage = await this.notation('singlePage', file, layout, view.firstBarIndex, previousProgress?.pageCount);
+    const picture = singlePage && (await parseSvg(singlePage.svg));
     if (!picture || layoutNumber !== this.layoutNumber || progress !== this.progress) return false;
-    const [from, to] = opening.span;
+    const [from, to] = singlePage.span;
     // The user or playback may have moved on to another page in the meantime.
-    if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showOpening(file, layout);
-    view.show({ ...opening, picture, positions: opening }, layout);
-    const { pageCount, isSlow, barPages } = opening;
+    if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showSinglePage(file, layout);
+    view.show({ ...singlePage, picture, positions: singlePage }, layout);
+    const { pageCount, isSlow, barPages } = singlePage;
     this.setProgress({
       layout,
-      stage: previousProgress?.stage ?? 'opening',
+      stage: previousProgress?.stage ?? 'singlePage',
       pageCount,
       isSlow,
       isUsable: isSlow && barPages.length > 0,
@@ -143,7 +144,7 @@ export class Layouts {
     const { file, isLoadingPage, progress } = this;
     if (!file || isLoadingPage || !progress?.isUsable) return;
     this.isLoadingPage = true;
-    await this.showOpening(file, progress.layout).catch((error) =>
+    await this.showSinglePage(file, progress.layout).catch((error) =>
       console.warn('The next page could not be drawn.', error),
     );
     this.isLoadingPage = false;

@@ -5,14 +5,14 @@ import { findAllAtPath, parseNumber } from '../score/xml';
 
 /** Maps the first bar of each rest to its length. Each marked bar starts a new rest, so that its mark can be drawn. */
 export function findLongRests(parts: WrittenPart[], markedBarIndexes: Set<number>): Map<number, number> {
-  const rests = new Map<number, number>();
+  const restLengthByBar = new Map<number, number>();
   let [restStart, restEnd] = [0, 0];
   for (let barIndex = 0; barIndex < parts[0]!.bars.length; barIndex++) {
     if (barIndex >= restEnd) [restStart, restEnd] = [barIndex, barIndex + getCommonRestLength(barIndex, parts)];
     else if (markedBarIndexes.has(barIndex)) restStart = barIndex;
-    else rests.set(restStart, barIndex - restStart + 1);
+    else restLengthByBar.set(restStart, barIndex - restStart + 1);
   }
-  return rests;
+  return restLengthByBar;
 }
 
 function getCommonRestLength(barIndex: number, parts: WrittenPart[]): number {

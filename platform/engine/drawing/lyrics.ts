@@ -65,10 +65,10 @@ function assignLines(notes: WrittenNote[]): Map<string, number> | undefined {
     while (usedLines.includes(line)) line++;
     lineByVerse.set(name, line);
   }
-  const isNumbered = [...verses.keys()].every((name) => /^\d+$/.test(name.split(' ').at(-1)!));
+  const areVersesNumbered = [...verses.keys()].every((name) => /^\d+$/.test(name.split(' ').at(-1)!));
   const voices = new Set(notes.map(({ staff, voice }) => `${staff} ${voice}`));
   const hasOneVoicePerStaff = voices.size === new Set(notes.map(({ staff }) => staff)).size;
-  return isNumbered && hasOneVoicePerStaff ? undefined : lineByVerse;
+  return areVersesNumbered && hasOneVoicePerStaff ? undefined : lineByVerse;
 }
 
 interface Verse {

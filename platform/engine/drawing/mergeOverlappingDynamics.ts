@@ -35,28 +35,28 @@ const MAX_NOTE_DISTANCE = 0.5;
 const SWELL = /^(de)?cresc|^dim/;
 
 export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]): PlacedMark[] {
-  const marksByPosition = new Map<string, PlacedMark[]>();
+  const dynamicsByPosition = new Map<string, PlacedMark[]>();
   const otherMarks = marks
     .toSorted((a, b) => a.quarter - b.quarter)
     .filter((mark) => {
       const positionKey = getDynamicsPosition(mark, bars[mark.barIndex]!);
-      if (positionKey) marksByPosition.set(positionKey, [...(marksByPosition.get(positionKey) ?? []), mark]);
+      if (positionKey) dynamicsByPosition.set(positionKey, [...(dynamicsByPosition.get(positionKey) ?? []), mark]);
       return !positionKey;
     });
-  return [...otherMarks, ...[...marksByPosition.values()].map(mergeMarks)];
+  return [...otherMarks, ...[...dynamicsByPosition.values()].map(mergeMarks)];
 }
 
 /** Returns a key for the position of dynamics, or undefined for other marks. */
 function getDynamicsPosition({ element, barIndex, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
   const signs = getSignsInMark(element);
-  const isDynamic = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
-  if (!signs.length || !isDynamic) return undefined;
+  const isDynamics = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
+  if (!signs.length || !isDynamics) return undefined;
   const side = element.attributes['placement'] === 'above' ? 'above' : 'below';
   // Dynamics right after a note count as dynamics at the note. There is no room for two marks so close to each other.
-  const notesBefore = notes.filter(
+  const recentNotes = notes.filter(
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - MAX_NOTE_DISTANCE,
   );
-  const position = notesBefore.length ? Math.max(...notesBefore.map((note) => note.quarter)) : quarter;
+  const position = recentNotes.length ? Math.max(...recentNotes.map((note) => note.quarter)) : quarter;
   return [barIndex, Math.round(position * 32), getChildNumber(element, 'staff') ?? 1, side].join(' ');
 }
 

@@ -151,9 +151,9 @@ test.each<[string, Layout]>([
 ])('the first page, drawn from the first bars alone, looks the same as in the full layout: %s', (_, layout) => {
   const normalizeSvg = (svg = '') => simplifySvg(svg).replace(/ id="\w+"/g, '');
   const xml = createSampleScoreXml({ bars: 90, parts: QUARTET_INSTRUMENTS });
-  const opening = notation.opening(xml, layout);
+  const singlePage = notation.singlePage(xml, layout);
   openScore(xml, layout);
-  expect(normalizeSvg(opening?.svg)).toBe(normalizeSvg(notation.svg(1)));
+  expect(normalizeSvg(singlePage?.svg)).toBe(normalizeSvg(notation.svg(1)));
 });
 
 test('a later page, drawn from its own bars alone, has the same signs and times as in the full layout', () => {
@@ -170,10 +170,10 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
   openScore(xml);
   const page = notation.pageOf(400);
   const expectedPage = notation.page(page);
-  const opening = notation.opening(xml, PAGE_LAYOUT, expectedPage.bars[0]!.index)!;
-  expect(getSigns(opening.svg)).toEqual(getSigns(expectedPage.svg));
-  expect(opening.bars[0]!.index).toBe(expectedPage.bars[0]!.index);
-  expect(opening.anchors[0]!.quarter).toBe(expectedPage.anchors[0]!.quarter);
+  const singlePage = notation.singlePage(xml, PAGE_LAYOUT, expectedPage.bars[0]!.index)!;
+  expect(getSigns(singlePage.svg)).toEqual(getSigns(expectedPage.svg));
+  expect(singlePage.bars[0]!.index).toBe(expectedPage.bars[0]!.index);
+  expect(singlePage.anchors[0]!.quarter).toBe(expectedPage.anchors[0]!.quarter);
 });
 
 test('a score on one long line is drawn in sections, with the staff at the same height in each', () => {
@@ -189,8 +189,8 @@ test('a score on one long line is drawn in sections, with the staff at the same 
   expect(
     new Set(sections.flatMap(({ height, bars }) => bars.map(({ top }) => Math.round(top - height / 2)))).size,
   ).toBe(1);
-  const opening = notation.opening(xml, LINE_LAYOUT, 500)!;
-  expect(opening.bars).toEqual(sections[opening.page - 1]!.bars);
+  const singlePage = notation.singlePage(xml, LINE_LAYOUT, 500)!;
+  expect(singlePage.bars).toEqual(sections[singlePage.page - 1]!.bars);
 });
 
 const countElements = (className: string) => notation.svg(1).split(`class="${className}"`).length - 1;

@@ -14,12 +14,12 @@ import { getBarsPerSection, drawSection } from './lineSections';
 import { splitLineSvg, getSvgWidth } from './lineStretches';
 import { isLongScore, countStaves } from './longScores';
 import { readNotePositions, type PagePositions, groupNotesByTime } from './notePositions';
-import { type Opening, drawPageInView } from './opening';
 import { addPageHeader } from './pageHeader';
+import { type SinglePage, drawPageInView } from './singlePage';
 import { getBarsByPage, getBarIndexesInSvg, drawPage, loadXml, loadScore, getVerovioOptions } from './toolkit';
 
 /** Verovio's two modules, which the caller loads. */
-export interface Verovio {
+interface Verovio {
   module: VerovioModule;
   library: Pick<typeof import('verovio/esm'), 'VerovioToolkit' | 'enableLog' | 'LOG_ERROR'>;
 }
@@ -37,7 +37,7 @@ interface DrawnPage extends PagePositions {
 }
 
 /** A page drawn before the whole score is laid out. `anchors` and `barPages` are empty until the score is read. */
-type OpenedPage = Opening & DrawnPage & { barPages: BarPage[] };
+type DrawnSinglePage = SinglePage & DrawnPage & { barPages: BarPage[] };
 
 export class Notation {
   private readonly toolkit: VerovioToolkit;
@@ -71,17 +71,17 @@ export class Notation {
   }
 
   /** Draws a single page from `barIndex` on, without changing the layout. `knownPageCount` can be an estimate. */
-  opening(xml: string, layout: Layout, barIndex = 0, knownPageCount?: number): OpenedPage | undefined {
+  singlePage(xml: string, layout: Layout, barIndex = 0, knownPageCount?: number): DrawnSinglePage | undefined {
     // Only the first page can be drawn before the whole score is read.
     if (barIndex && xml !== this.xml) this.read(xml);
     const score = xml === this.xml ? this.getOpenScore() : undefined;
     const reader = score ? { barCount: score.barLengths.length, read: () => score } : new FirstBars(xml);
-    const opening = drawPageInView(this.getExcerptToolkit(), reader, layout, barIndex, knownPageCount);
-    if (!opening) return undefined;
-    if (!score) return { ...opening, ...readNotePositions(opening.svg, []), barPages: [] };
-    const [from, to] = opening.span;
-    const getPage = (index: number) => (index >= from && index < to ? opening.page : 0);
-    return { ...opening, ...this.readPositions(opening.svg), barPages: this.mapBarsToPages(getPage) };
+    const singlePage = drawPageInView(this.getExcerptToolkit(), reader, layout, barIndex, knownPageCount);
+    if (!singlePage) return undefined;
+    if (!score) return { ...singlePage, ...readNotePositions(singlePage.svg, []), barPages: [] };
+    const [from, to] = singlePage.span;
+    const getPage = (index: number) => (index >= from && index < to ? singlePage.page : 0);
+    return { ...singlePage, ...this.readPositions(singlePage.svg), barPages: this.mapBarsToPages(getPage) };
   }
 
   layout(layout: Layout): Pages {

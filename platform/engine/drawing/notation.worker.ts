@@ -6,7 +6,7 @@ import { createSampleScoreXml } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
 import { packNotes } from '../sound/packedNotes';
 import { type Layout, PRINT_LAYOUT } from './layout';
-import { Notation, type Verovio } from './notation';
+import { Notation } from './notation';
 import { simplifySvg } from './simplifySvg';
 
 /** Loads Verovio from separate files next to the app, so that anybody can replace it with another version. */
@@ -16,8 +16,7 @@ async function createNotation(): Promise<Notation> {
     importFile('verovio-module.js'),
     importFile('verovio.js'),
   ]);
-  const verovio: Verovio = { module: await createModule(), library };
-  return new Notation(verovio);
+  return new Notation({ module: await createModule(), library });
 }
 
 const notationPromise = createNotation();
@@ -33,7 +32,7 @@ function getPrintJob(printId: number) {
   return printJob;
 }
 
-/** The last unpacked file, cached because each call of `opening` sends it again. */
+/** The last unpacked file, cached because each call of `singlePage` sends it again. */
 let xmlCache: { file: Uint8Array; xml: string } | undefined;
 
 function getXml(file: Uint8Array) {
@@ -67,7 +66,7 @@ const callHandlers = {
     const notation = await notationPromise;
     const xml = createSampleScoreXml({ bars: 4 });
     const steps = [
-      () => notation.opening(xml, PRINT_LAYOUT),
+      () => notation.singlePage(xml, PRINT_LAYOUT),
       () => notation.read(xml),
       () => notation.layout(PRINT_LAYOUT),
       () => notation.page(1),
@@ -84,10 +83,10 @@ const callHandlers = {
     const xml = getXml(file);
     return (await prepareNotation()).read(xml);
   },
-  async opening(file: Uint8Array, layout: Layout, barIndex: number, knownPageCount?: number) {
+  async singlePage(file: Uint8Array, layout: Layout, barIndex: number, knownPageCount?: number) {
     const xml = getXml(file);
-    const opening = (await prepareNotation()).opening(xml, layout, barIndex, knownPageCount);
-    return opening && { ...opening, svg: simplifySvg(opening.svg) };
+    const singlePage = (await prepareNotation()).singlePage(xml, layout, barIndex, knownPageCount);
+    return singlePage && { ...singlePage, svg: simplifySvg(singlePage.svg) };
   },
   layout: async (layout: Layout) => (await prepareNotation()).layout(layout),
   timeline: async () => packNotes((await prepareNotation()).timeline()),
@@ -135,8 +134,8 @@ async function handleCall({ id, name, args }: Call) {
     postMessage({ id, result: await (callHandlers[name] as (...args: unknown[]) => unknown)(...args) });
   } catch (error) {
     // A crash may have corrupted the memory, and a failed import isn't retried. In both cases, a new worker is needed.
-    const hasStarted = await notationPromise.then(Boolean, () => false);
-    const isBroken = error instanceof WebAssembly.RuntimeError || !hasStarted;
+    const isVerovioLoaded = await notationPromise.then(Boolean, () => false);
+    const isBroken = error instanceof WebAssembly.RuntimeError || !isVerovioLoaded;
     postMessage({ id, error: String(error instanceof Error ? error.message : error), isBroken });
   }
 }

@@ -66,23 +66,23 @@ export function readNotePositions(svg: string, noteGroups: NoteGroup[]): PagePos
   const [width = 0, height = 0] = matchNumbers(/viewBox="0 0 ([\d.]+) ([\d.]+)"/);
   const [innerWidth = width] = matchNumbers(/definition-scale"[^>]*viewBox="0 0 ([\d.]+)/);
   const [shiftX = 0, shiftY = 0] = matchNumbers(/page-margin"[^>]*translate\(([-\d.]+), ?([-\d.]+)/);
-  const toX = (x: number) => ((x + shiftX) * width) / innerWidth;
-  const toY = (y: number) => ((y + shiftY) * width) / innerWidth;
-  const toBand = ({ top, bottom }: System) => ({ top: toY(top), bottom: toY(bottom) });
+  const toPageX = (x: number) => ((x + shiftX) * width) / innerWidth;
+  const toPageY = (y: number) => ((y + shiftY) * width) / innerWidth;
+  const toBand = ({ top, bottom }: System) => ({ top: toPageY(top), bottom: toPageY(bottom) });
 
   const { systems, elements } = readSystems(svg);
   const bars = systems.flatMap((system) =>
     system.bars.map(({ id, left, right }) => ({
       index: parseBarId(id),
-      left: toX(left),
-      right: toX(right),
+      left: toPageX(left),
+      right: toPageX(right),
       ...toBand(system),
     })),
   );
   const anchors = noteGroups.flatMap(({ quarter, ids, barIndex }): Anchor[] | Anchor => {
     const drawnElements = ids.flatMap((id) => elements.get(id) ?? []);
     if (drawnElements[0])
-      return { quarter, x: toX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };
+      return { quarter, x: toPageX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };
     // If no note or rest is drawn at the start of a bar, use the bar's left edge. For example, the bar can be empty, or
     // a single sign can replace its notes.
     const drawnBar = bars.find(({ index }) => index === barIndex);

@@ -51,15 +51,16 @@ function withValue({ element, length, pitch, isGrace }: WrittenNote, barLength: 
     return { ...element, children };
   }
   const ratio = getTupletRatio(element);
-  const isTriplet =
+  const needsTripletRatio =
     !ratio &&
     length > 0 &&
     (writtenLength
       ? Math.abs(writtenLength / length - 1.5) < 0.02
       : isPlainLength(length * 3) && !isPlainLength(length));
-  const missingElements = writtenLength || !length ? [] : createTypeAndDots(length * (ratio ?? (isTriplet ? 1.5 : 1)));
-  return isTriplet || missingElements.length
-    ? addToNote(element, ...missingElements, ...(isTriplet ? [TRIPLET] : []))
+  const missingElements =
+    writtenLength || !length ? [] : createTypeAndDots(length * (ratio ?? (needsTripletRatio ? 1.5 : 1)));
+  return needsTripletRatio || missingElements.length
+    ? addToNote(element, ...missingElements, ...(needsTripletRatio ? [TRIPLET] : []))
     : element;
 }
 
@@ -105,8 +106,8 @@ function findUnmarkedTuplets(elementByNote: Map<WrittenNote, XmlElement>): [Writ
     openTuplet.notes[1] = note;
     openTuplet.quarters += (getWrittenNoteLength(element) ?? 0) / ratio;
     const isBeamOpen = findAllAtPath(element, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
-    const hasBeamStart = findAllAtPath(openTuplet.notes[0].element, 'beam')[0]?.text === 'begin';
-    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isBeamOpen && hasBeamStart)))
+    const startsWithBeam = findAllAtPath(openTuplet.notes[0].element, 'beam')[0]?.text === 'begin';
+    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isBeamOpen && startsWithBeam)))
       openTuplet = undefined;
   }
   return tuplets;

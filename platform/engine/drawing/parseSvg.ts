@@ -28,8 +28,8 @@ const isAllowed = ({ namespaceURI, localName }: Element) =>
 
 function sanitizeElement(element: Element) {
   for (const name of element.getAttributeNames()) {
-    const isPaint = name === 'fill' || name === 'stroke'; // could contain a URL
-    if (!ALLOWED_ATTRIBUTES.has(name) || (isPaint && !/^#?\w+$/.test(element.getAttribute(name)!)))
+    const canContainUrl = name === 'fill' || name === 'stroke';
+    if (!ALLOWED_ATTRIBUTES.has(name) || (canContainUrl && !/^#?\w+$/.test(element.getAttribute(name)!)))
       element.removeAttribute(name);
   }
   for (const child of Array.from(element.children)) {

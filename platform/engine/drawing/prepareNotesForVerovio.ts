@@ -15,8 +15,8 @@ export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }:
   const replacements = new Map<XmlElement, XmlElement>();
   bars.forEach(({ notes }, index) => {
     const length = barLengths[index]!;
-    const isFull = length >= getMeterAt(info.meters, index).length;
-    for (const [note, element] of addNoteValues(notes, isFull ? length : Infinity)) {
+    const isFullBar = length >= getMeterAt(info.meters, index).length;
+    for (const [note, element] of addNoteValues(notes, isFullBar ? length : Infinity)) {
       const accidental = accidentals.get(note);
       replacements.set(
         note.element,

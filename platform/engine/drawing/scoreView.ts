@@ -218,10 +218,13 @@ export class ScoreView {
    */
   follow(quarter: number) {
     const [oldPosition, newPosition] = [this.findPosition(this.cursorQuarter ?? quarter), this.findPosition(quarter)];
-    const isLeaving = (share: number) => this.isInView(oldPosition, share) && !this.isInView(newPosition, share);
+    const leavesView = (share: number) => this.isInView(oldPosition, share) && !this.isInView(newPosition, share);
     const shouldKeepInView = this.haveNotesMoved && this.isFollowingMusic;
     const shouldFollow =
-      shouldKeepInView || isLeaving(SCROLL_THRESHOLD[this.scrollMode]!) || isLeaving(1) || this.isTurningPage(quarter);
+      shouldKeepInView ||
+      leavesView(SCROLL_THRESHOLD[this.scrollMode]!) ||
+      leavesView(1) ||
+      this.isTurningPage(quarter);
     this.haveNotesMoved = false;
     this.placeCursor(quarter, shouldFollow);
     this.isFollowingMusic = shouldFollow || this.isInView(newPosition, 1);
@@ -386,11 +389,11 @@ export class ScoreView {
     }
     const { scrollTop: top, clientHeight: height, scrollLeft: left, clientWidth: width } = this.host;
     this.slots.forEach((slot, i) => {
-      const isNear =
+      const isNearView =
         this.scrollMode === ScrollMode.vertical
           ? slot.offsetTop < top + height * 2 && slot.offsetTop + slot.offsetHeight > top - height
           : slot.offsetLeft < left + width * 2 && slot.offsetLeft + slot.offsetWidth > left - width;
-      if (isNear) void this.loadPage(i + 1);
+      if (isNearView) void this.loadPage(i + 1);
     });
     this.currentPage =
       this.slots.findIndex(
@@ -435,8 +438,8 @@ export class ScoreView {
 
   /** Returns the scroll position that shows a line. Prefers the top of the page, so that its title is visible, too. */
   private getScrollTop({ top, bottom }: Band): number {
-    const isVisibleFromTop = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
-    return this.scrollMode === ScrollMode.page && isVisibleFromTop ? 0 : top - EDGE_MARGIN;
+    const isVisibleUnscrolled = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
+    return this.scrollMode === ScrollMode.page && isVisibleUnscrolled ? 0 : top - EDGE_MARGIN;
   }
 
   private scrollToAnchor(anchor: Anchor) {
@@ -446,8 +449,8 @@ export class ScoreView {
     const left = isOneLine ? anchor.x - host.clientWidth / 4 : 0;
     // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
     // can't animate.
-    const isNear = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
-    const behavior = isNear && !document.hidden ? 'smooth' : 'instant';
+    const isShortDistance = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
+    const behavior = isShortDistance && !document.hidden ? 'smooth' : 'instant';
     host.scrollTo(isOneLine ? { left, behavior } : { top: this.getScrollTop(anchor), behavior });
   }
 

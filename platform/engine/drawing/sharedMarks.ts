@@ -20,7 +20,7 @@ export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: Placed
     const markKey = getMarkKey(mark);
     return !knownMarkKeys.has(markKey) && !!knownMarkKeys.add(markKey);
   };
-  const ownMarks = drawnMarks.map((marks) =>
+  const marksByPart = drawnMarks.map((marks) =>
     marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))),
   );
   const sharedMarks = [
@@ -28,7 +28,7 @@ export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: Placed
     ...hiddenMarks.flat().filter((mark) => isTempo(mark) || isShared(mark)),
   ];
   const topStaffMarks = sharedMarks.filter(isNew).map(moveAboveTopStaff);
-  return ownMarks.map((marks, partIndex) => (partIndex ? marks : [...topStaffMarks, ...marks]));
+  return marksByPart.map((marks, partIndex) => (partIndex ? marks : [...topStaffMarks, ...marks]));
 }
 
 const isTempo = (mark: PlacedMark) =>

@@ -8,7 +8,7 @@ test('a simplified page looks the same with less than a tenth of the elements', 
   const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40, parts: QUARTET_INSTRUMENTS }))).pages;
   const simplifiedPage = simplifySvg(page);
   const summarizeDrawing = (svg: string) => {
-    const { outlines, lines } = readShapes(svg);
+    const { outlines, textLines } = readShapes(svg);
     const strokes = outlines
       .flatMap(({ path }) =>
         path
@@ -18,7 +18,7 @@ test('a simplified page looks the same with less than a tenth of the elements', 
       )
       .filter((stroke) => stroke.includes(' '));
     const averageX = strokes.reduce((sum, stroke) => sum + Number(stroke.match(/-?[\d.]+/)?.[0]), 0) / strokes.length;
-    return { strokes: strokes.length, averageX: Math.round(averageX), lines };
+    return { strokes: strokes.length, averageX: Math.round(averageX), textLines };
   };
   expect(summarizeDrawing(simplifiedPage)).toEqual(summarizeDrawing(page));
   const countElements = (svg: string) => svg.match(/<\w/g)!.length;

@@ -1,6 +1,6 @@
 import type { CallName } from './notation.worker';
 import type { CallNotation } from './notationClient';
-import type { Opening } from './opening';
+import type { SinglePage } from './singlePage';
 
 const PRINT_CALLS = new Set<CallName>(['startPrint', 'printPage', 'printPdf', 'endPrint']);
 
@@ -68,15 +68,16 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
       [activeWorker, spareWorker] = [spareWorker, activeWorker];
     const worker = PRINT_CALLS.has(name)
       ? getPrintWorker(args[0])
-      : name === 'opening' && shouldUseSpare
+      : name === 'singlePage' && shouldUseSpare
         ? spareWorker
         : activeWorker;
     const result = await worker.call(name, ...args).catch((error) => {
-      if (name !== 'opening' || worker === activeWorker) throw error;
+      if (name !== 'singlePage' || worker === activeWorker) throw error;
       return activeWorker.call(name, ...args);
     });
     if (name === 'endPrint') workerByPrintId.delete(args[0]);
-    if (name === 'opening') slowFile = (result as Opening | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
+    if (name === 'singlePage')
+      slowFile = (result as SinglePage | undefined)?.isSlow ? (args[0] as Uint8Array) : undefined;
     return result as never;
   };
 }

@@ -20,19 +20,19 @@ export function transposeBars(
       const fifths = getFifths(getKeyOfStaff(keysByBar[index]!, staffNumber));
       return transposeKey(fifths) - fifths;
     };
-    const notes = bar.notes.map(
+    const noteReplacements = bar.notes.map(
       ({ element, staff }) => [element, transposeNote(element, semitones, getKeyDistance(staff + 1))] as const,
     );
-    const chords = bar.marks
+    const chordReplacements = bar.marks
       .filter(({ element }) => element.name === 'harmony')
       .map(
         ({ element }) =>
           [element, transposeChord(element, getKeyDistance(getChildNumber(element, 'staff') ?? 1))] as const,
       );
-    const attributes = bar.element.children
+    const signatureReplacements = bar.element.children
       .filter(({ name }) => name === 'attributes')
       .map((element) => [element, transposeKeySignatures(element, transposeKey)] as const);
-    return replaceXmlInBar(new Map([...notes, ...chords, ...attributes]))(bar);
+    return replaceXmlInBar(new Map([...noteReplacements, ...chordReplacements, ...signatureReplacements]))(bar);
   });
 }
 

@@ -3,7 +3,7 @@
 import { jsPDF } from 'jspdf';
 import { PAPER_SIZE } from '../drawing/layout';
 import { drawPath } from './pdfPath';
-import { type Glyphs, PdfTexts, type ReadFont } from './pdfTexts';
+import { type Glyphs, PdfTextWriter, type ReadFont } from './pdfTexts';
 import { transformPath } from './svgPath';
 import { type Outline, readShapes } from './svgShapes';
 
@@ -13,15 +13,15 @@ export async function convertSvgToPdf(
   readFont: ReadFont,
 ): Promise<Uint8Array<ArrayBuffer>> {
   const pdf = new jsPDF({ unit: 'pt', format: [PAPER_SIZE.width, PAPER_SIZE.height], compress: true });
-  const texts = new PdfTexts(pdf, glyphs, readFont);
+  const textWriter = new PdfTextWriter(pdf, glyphs, readFont);
   for (const [i, svg] of pages.entries()) {
     if (i) pdf.addPage();
     const scale = PAPER_SIZE.width / Number(svg.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
-    const { outlines, lines } = readShapes(svg);
+    const { outlines, textLines } = readShapes(svg);
     for (const outline of outlines) drawOutline(pdf, outline, scale);
-    for (const { x, y, anchor, runs } of lines) {
+    for (const { x, y, anchor, runs } of textLines) {
       const scaledRuns = runs.map((run) => ({ ...run, size: run.size * scale }));
-      await texts.draw({ x: x * scale, y: y * scale, anchor, runs: scaledRuns });
+      await textWriter.draw({ x: x * scale, y: y * scale, anchor, runs: scaledRuns });
     }
   }
   return finishPdf(pdf);

@@ -1,14 +1,19 @@
 import { jsPDF } from 'jspdf';
 import { expect, test, vi } from 'vitest';
-import { PdfTexts } from './pdfTexts';
+import { PdfTextWriter } from './pdfTexts';
 import type { PathStep } from './svgPath';
 
 test('after a font has failed to load, no other font is requested', async () => {
   const readFont = vi.fn(() => Promise.reject(new Error('no font')));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const texts = new PdfTexts(new jsPDF({ unit: 'pt', format: [100, 100] }), {}, readFont);
+  const textWriter = new PdfTextWriter(new jsPDF({ unit: 'pt', format: [100, 100] }), {}, readFont);
   const run = { text: 'Dvořák', color: '#000000', size: 20, italic: false };
-  await texts.draw({ x: 10, y: 60, anchor: 'start', runs: [false, true, false].map((bold) => ({ ...run, bold })) });
+  await textWriter.draw({
+    x: 10,
+    y: 60,
+    anchor: 'start',
+    runs: [false, true, false].map((bold) => ({ ...run, bold })),
+  });
   expect(readFont).toHaveBeenCalledOnce();
 });
 
@@ -18,9 +23,9 @@ test('an accidental in a text sits on the baseline and doesn’t touch the lette
     ['M', 0, 350],
     ['L', 250, -350],
   ];
-  const texts = new PdfTexts(pdf, { E262: sharp }, () => Promise.reject(new Error('no font')));
+  const textWriter = new PdfTextWriter(pdf, { E262: sharp }, () => Promise.reject(new Error('no font')));
   const run = { color: '#000000', size: 20, bold: false, italic: false };
-  await texts.draw({ x: 10, y: 60, anchor: 'start', runs: [{ ...run, text: 'F♯ and' }] });
+  await textWriter.draw({ x: 10, y: 60, anchor: 'start', runs: [{ ...run, text: 'F♯ and' }] });
 
   const output = pdf.output();
   const points = [...output.matchAll(/^([\d.]+) ([\d.]+) [ml]$/gm)].map(([, x, y]) => [Number(x), 100 - Number(y)]);

@@ -42,7 +42,7 @@ interface Piece {
   draw(x: number, y: number): void;
 }
 
-export class PdfTexts {
+export class PdfTextWriter {
   /** Whether a font has failed to load. If so, no other font is requested, so that the export doesn't wait again. */
   private isFontMissing = false;
 
@@ -122,16 +122,16 @@ export class PdfTexts {
   private async createPicturePiece({ text, size, color, bold, italic }: TextRun): Promise<Piece> {
     if (typeof OffscreenCanvas === 'undefined') return { width: 0, draw: () => {} };
     // Round up: at a fractional font size, the characters would be closer together than on the screen.
-    const pixelSize = Math.ceil(size * PIXELS_PER_POINT);
-    const scale = size / pixelSize;
-    const font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${pixelSize}px Times, serif`;
+    const sizeInPixels = Math.ceil(size * PIXELS_PER_POINT);
+    const scale = size / sizeInPixels;
+    const font = `${italic ? 'italic' : ''} ${bold ? 'bold' : ''} ${sizeInPixels}px Times, serif`;
     const measuringContext = new OffscreenCanvas(1, 1).getContext('2d')!;
     measuringContext.font = font;
     const { width } = measuringContext.measureText(text);
-    const canvas = new OffscreenCanvas(Math.ceil(width + pixelSize / 2), Math.ceil(pixelSize * 1.5));
+    const canvas = new OffscreenCanvas(Math.ceil(width + sizeInPixels / 2), Math.ceil(sizeInPixels * 1.5));
     const context = canvas.getContext('2d')!;
     Object.assign(context, { font, fillStyle: color });
-    context.fillText(text, 0, pixelSize);
+    context.fillText(text, 0, sizeInPixels);
     const image = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
     return {
       width: width * scale,

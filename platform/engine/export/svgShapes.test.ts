@@ -6,7 +6,7 @@ import { readShapes } from './svgShapes';
 
 test('bar numbers start at the left margin', async () => {
   const [page = ''] = (await engrave(createSampleScoreXml({ bars: 40 }))).pages;
-  const numbers = readShapes(page).lines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
+  const numbers = readShapes(page).textLines.filter(({ runs }) => /^\d+$/.test(runs.map(({ text }) => text).join('')));
   expect(numbers.length).toBeGreaterThan(3);
   for (const { x } of numbers) expect(Math.abs(x - PRINT_LAYOUT.margins.left)).toBeLessThan(2);
 });
@@ -29,6 +29,6 @@ test('whitespace, soft hyphens and accents are read as a browser shows them', ()
   const textSvg = '<text x="5" y="9">\n  l’a\u00admour  du\u00a0re\u0301fe\u0301re\u0301 </text>';
   const [line] = readShapes(
     `<svg viewBox="0 0 99 99"><svg class="definition-scale" viewBox="0 0 99 99">${textSvg}</svg></svg>`,
-  ).lines;
+  ).textLines;
   expect(line!.runs.map((run) => run.text)).toEqual(['l’amour du référé ']);
 });

@@ -69,14 +69,14 @@ type GetAttribute = (name: string) => string | undefined;
 
 const TAG = /<(\/?)([\w:]+)((?:\s+[\w:-]+="[^"]*")*)\s*(\/?)>([^<]*)/g;
 
-export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[] } {
+export function readShapes(svg: string): { outlines: Outline[]; textLines: TextLine[] } {
   const glyphs = readGlyphs(svg);
   const drawing = svg.slice(svg.indexOf('class="definition-scale"'), svg.indexOf('</svg>'));
   const getViewBoxWidth = (text: string) => Number(text.match(/viewBox="0 0 ([\d.]+)/)?.[1]);
   const scale = getViewBoxWidth(svg) / getViewBoxWidth(drawing);
 
   const outlines: Outline[] = [];
-  const lines: TextLine[] = [];
+  const textLines: TextLine[] = [];
   const frames: Frame[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
   for (const [, isClosing, tagName = '', attributes = '', isSelfClosing, text = ''] of drawing.matchAll(TAG)) {
     if (isClosing) {
@@ -91,13 +91,13 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
     if (tagName === 'text' || tagName === 'tspan') {
       const [x, y] = [getAttribute('x'), getAttribute('y')];
       if (x || y)
-        lines.push({
+        textLines.push({
           x: frame.x + Number(x ?? 0) * frame.scaleX,
           y: frame.y + Number(y ?? 0) * frame.scaleY,
           anchor: frame.anchor,
           runs: [],
         });
-      const runs = lines.at(-1)?.runs;
+      const runs = textLines.at(-1)?.runs;
       const visibleText = normalizeText(unescapeXml(text), !runs?.length);
       if (visibleText) runs?.push({ ...frame, text: visibleText, color: frame.fill, size: frame.size * frame.scaleY });
       continue;
@@ -113,7 +113,7 @@ export function readShapes(svg: string): { outlines: Outline[]; lines: TextLine[
       stroke: readStroke(getAttribute, frame.color, scale),
     });
   }
-  return { outlines, lines };
+  return { outlines, textLines };
 }
 
 function readStroke(getAttribute: GetAttribute, color: string, scale: number): Stroke | undefined {

@@ -5,9 +5,9 @@ export interface Audio {
 
 /** Writes 16-bit samples. */
 export function encodeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuffer> {
-  const length = channels[0]?.length ?? 0;
+  const frameCount = channels[0]?.length ?? 0;
   const frameSize = channels.length * 2;
-  const dataSize = length * frameSize;
+  const dataSize = frameCount * frameSize;
   const view = new DataView(new ArrayBuffer(44 + dataSize));
   const writeText = (offset: number, value: string) =>
     new Uint8Array(view.buffer, offset).set(new TextEncoder().encode(value));
@@ -24,7 +24,7 @@ export function encodeWav({ sampleRate, channels }: Audio): Uint8Array<ArrayBuff
   writeText(36, 'data');
   view.setUint32(40, dataSize, true);
   channels.forEach((channel, c) => {
-    for (let i = 0; i < length; i++)
+    for (let i = 0; i < frameCount; i++)
       view.setInt16(44 + i * frameSize + c * 2, Math.max(-1, Math.min(1, channel[i]!)) * 32767, true);
   });
   return new Uint8Array(view.buffer);

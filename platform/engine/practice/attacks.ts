@@ -16,17 +16,17 @@ const DELAY = { max: 0.38, spread: 0.03 };
 
 /** Returns the start times of sharp sounds, in seconds. */
 export function detectOnsets(samples: Float32Array, sampleRate: number): number[] {
-  const growth: number[] = [];
+  const growthByWindow: number[] = [];
   let previousSpectrum: Float32Array | undefined;
   for (let offset = 0; offset + WINDOW_SIZE < samples.length; offset += HOP_SIZE) {
     // The logarithm gives faint clicks more weight.
     const spectrum = computeSpectrum(samples, offset, WINDOW_SIZE).map((strength) => Math.log1p(30 * strength));
-    if (previousSpectrum) growth.push(measureGrowth(previousSpectrum, spectrum));
+    if (previousSpectrum) growthByWindow.push(measureGrowth(previousSpectrum, spectrum));
     previousSpectrum = spectrum;
   }
-  return growth.flatMap((value, i) => {
-    if (i < 3 || value !== Math.max(...growth.slice(i - 3, i + 4))) return [];
-    const nearbyValues = growth.slice(Math.max(0, i - 25), i + 25);
+  return growthByWindow.flatMap((value, i) => {
+    if (i < 3 || value !== Math.max(...growthByWindow.slice(i - 3, i + 4))) return [];
+    const nearbyValues = growthByWindow.slice(Math.max(0, i - 25), i + 25);
     if (value <= (nearbyValues.reduce((sum, next) => sum + next, 0) / nearbyValues.length) * 1.5 + 0.01) return [];
     return (i * HOP_SIZE + WINDOW_SIZE / 2) / sampleRate;
   });

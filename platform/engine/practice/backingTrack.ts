@@ -25,7 +25,7 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
   /** End times of the clips that are playing or scheduled. */
   const endByClip = new Map<Clip, number>();
 
-  function endAt(time: number) {
+  function endClipsAt(time: number) {
     for (const [clip, end] of endByClip) {
       if (end <= time) continue;
       endByClip.set(clip, time);
@@ -37,11 +37,11 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
   return {
     part: partIndex,
     play({ start, fromSec, speed }) {
-      endAt(start);
-      const rate = speed / takeStart.speed;
+      endClipsAt(start);
+      const playbackRate = speed / takeStart.speed;
       const offset = (fromSec - takeStart.fromSec) / takeStart.speed;
-      const sourceStart = start + Math.max(0, -offset) / rate;
-      const source = new AudioBufferSourceNode(context, { buffer, playbackRate: rate });
+      const sourceStart = start + Math.max(0, -offset) / playbackRate;
+      const source = new AudioBufferSourceNode(context, { buffer, playbackRate });
       const gainNode = new GainNode(context, { gain: 0 });
       gainNode.gain.setTargetAtTime(1, sourceStart, FADE);
       source.connect(gainNode).connect(output);
@@ -50,6 +50,6 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
       source.onended = () => endByClip.delete(clip);
       endByClip.set(clip, Infinity);
     },
-    stop: () => endAt(context.currentTime),
+    stop: () => endClipsAt(context.currentTime),
   };
 }

@@ -220,8 +220,8 @@ function transposeToRecording(notes: ExpectedNote[], analyzer: RecordingAnalyzer
     return heardNotes.length / variant.length;
   });
   const bestShare = Math.max(...heardShares);
-  const isClear = bestShare > TRANSPOSITION.minShare && bestShare > heardShares[0]! + TRANSPOSITION.minLead;
-  return isClear ? variants[heardShares.indexOf(bestShare)]! : notes;
+  const hasClearWinner = bestShare > TRANSPOSITION.minShare && bestShare > heardShares[0]! + TRANSPOSITION.minLead;
+  return hasClearWinner ? variants[heardShares.indexOf(bestShare)]! : notes;
 }
 
 /** Listens for each chord. If the user only held a single note throughout, none of the pitches count. */
@@ -232,8 +232,8 @@ function detectChords(chords: Chord[], analyzer: RecordingAnalyzer): Detection[]
     if (detection.correctCount) previousDelay = detection.delay;
     return detection;
   });
-  const share = sum(detections.map(({ correctCount }) => correctCount)) / countPitches(chords);
-  return share < MAX_SINGLE_NOTE_SHARE && isOneNoteHeldThroughout(chords, analyzer)
+  const correctShare = sum(detections.map(({ correctCount }) => correctCount)) / countPitches(chords);
+  return correctShare < MAX_SINGLE_NOTE_SHARE && isOneNoteHeldThroughout(chords, analyzer)
     ? detections.map(() => ({ correctCount: 0, delay: 0 }))
     : detections;
 }
@@ -255,12 +255,14 @@ function detectChord(chord: Chord, previousDelay: number, analyzer: RecordingAna
     .sort((a, b) => b.clarity - a.clarity)
     .slice(0, 2)
     .map(({ delay }) => delay);
-  const getSpan = (delay: number): Span => [start + delay + 0.01, start + delay + 0.01 + analysisLength];
+  const getAnalysisSpan = (delay: number): Span => [start + delay + 0.01, start + delay + 0.01 + analysisLength];
   let foundPitches: number[] = [];
   let detectedDelay: number | undefined;
   for (const delay of [...candidateDelays, previousDelay]) {
     const heardPitches =
-      foundPitches.length < pitches.length ? analyzer.getSoundingPitches(pitches, getSpan(delay), possiblePitches) : [];
+      foundPitches.length < pitches.length
+        ? analyzer.getSoundingPitches(pitches, getAnalysisSpan(delay), possiblePitches)
+        : [];
     if (heardPitches.length) detectedDelay ??= delay;
     if (heardPitches.length > foundPitches.length) foundPitches = heardPitches;
   }
@@ -269,14 +271,14 @@ function detectChord(chord: Chord, previousDelay: number, analyzer: RecordingAna
   // Voices swell slowly and waver, so analyze a held note again if a pitch is missing. Most tries must find the pitch,
   // because a single one could find any pitch among the overtones of a choir.
   const missingPitches = pitches.filter((pitch) => !foundPitches.includes(pitch));
-  const heldDuration = Math.min(RETRY.maxDelay, end - start, nextStart - start);
+  const retryDuration = Math.min(RETRY.maxDelay, end - start, nextStart - start);
   const tries: number[][] = [];
   for (
     let offset = RETRY.interval;
-    missingPitches.length && offset + analysisLength <= heldDuration;
+    missingPitches.length && offset + analysisLength <= retryDuration;
     offset += RETRY.interval
   )
-    tries.push(analyzer.getSoundingPitches(missingPitches, getSpan(delay + offset), possiblePitches));
+    tries.push(analyzer.getSoundingPitches(missingPitches, getAnalysisSpan(delay + offset), possiblePitches));
   const steadyPitches = missingPitches.filter(
     (pitch) => tries.filter((heardPitches) => heardPitches.includes(pitch)).length > tries.length / 2,
   );
@@ -297,8 +299,8 @@ function judgeChord(chord: Chord, { correctCount, delay }: Detection, analyzer: 
 }
 
 const getMiddleSpan = (from: number, to: number): Span => {
-  const half = Math.min(ANALYSIS_LENGTH.max, to - from) / 2;
-  return [(from + to) / 2 - half, (from + to) / 2 + half];
+  const halfLength = Math.min(ANALYSIS_LENGTH.max, to - from) / 2;
+  return [(from + to) / 2 - halfLength, (from + to) / 2 + halfLength];
 };
 const isInTime = (delay: number) => delay >= -TIMING_TOLERANCE.early && delay <= TIMING_TOLERANCE.late;
 const getPitches = (notes: ExpectedNote[]) => [...new Set(notes.map(({ pitch }) => pitch))];
@@ -380,9 +382,9 @@ function findOffsetMistakes({ end }: Chord, start: number, analyzer: RecordingAn
 function isPlayingDuringRest({ end, nextStart }: Chord, analyzer: RecordingAnalyzer): boolean {
   for (let time = end + 0.1; time <= nextStart - 0.3; time += 0.02) {
     const loudness = analyzer.getLoudness(time + 0.03, time + 0.1);
-    const isLouder =
+    const isGettingLouder =
       loudness > analyzer.silenceThreshold && loudness > 2 * analyzer.getLoudness(time - 0.1, time - 0.03);
-    if (isLouder && !analyzer.isUnderClick(time + 0.03, time + 0.1)) return true;
+    if (isGettingLouder && !analyzer.isUnderClick(time + 0.03, time + 0.1)) return true;
   }
   return false;
 }

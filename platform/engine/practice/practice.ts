@@ -47,14 +47,14 @@ export class Practice {
     backingTrack,
   }: ViewSettings) {
     const isRangeOn = isEnabledRangeSelection && isActiveRangeSelection;
-    const hasChanged = isRangeOn !== this.isRangeOn;
+    const wasToggled = isRangeOn !== this.isRangeOn;
     this.isRangeOn = isRangeOn;
     if (!isRangeOn) {
-      if (hasChanged) this.applyRange(undefined);
+      if (wasToggled) this.applyRange(undefined);
     } else if (rangeSelectionRegion) {
       // Don't report this range, because it comes from the app.
       if (JSON.stringify(rangeSelectionRegion) !== JSON.stringify(this.range)) this.applyRange(rangeSelectionRegion);
-    } else if (hasChanged) this.selectRange(0, Infinity);
+    } else if (wasToggled) this.selectRange(0, Infinity);
     this.review(backingTrack?.enabled ? backingTrack.data[0] : undefined);
   }
 

@@ -47,15 +47,15 @@ export class RecordingAnalyzer {
     private readonly clicks: number[],
   ) {
     const duration = samples.length / sampleRate;
-    const getTimes = (step: number) => Array.from({ length: Math.floor(duration / step) }, (_, i) => i * step);
+    const getTimesEvery = (step: number) => Array.from({ length: Math.floor(duration / step) }, (_, i) => i * step);
     // Leave out the clicks, which can be louder than the music.
-    const timesBetweenClicks = getTimes(0.05).filter((time) => !this.isUnderClick(time, time + 0.05));
+    const timesBetweenClicks = getTimesEvery(0.05).filter((time) => !this.isUnderClick(time, time + 0.05));
     const maxLoudness = timesBetweenClicks.reduce((max, time) => Math.max(max, this.getLoudness(time, time + 0.05)), 0);
     this.silenceThreshold = Math.max(MIN_LOUDNESS, maxLoudness * 0.04);
     this.tuning = detectTuning(
-      getTimes(Math.max(0.2, duration / 100)).flatMap((time) => this.getTones([time, time + 0.2])),
+      getTimesEvery(Math.max(0.2, duration / 100)).flatMap((time) => this.getTones([time, time + 0.2])),
     );
-    this.frames = this.computeFrames(getTimes(FRAME_INTERVAL));
+    this.frames = this.computeFrames(getTimesEvery(FRAME_INTERVAL));
   }
 
   getLoudness(from: number, to: number): number {
@@ -121,13 +121,13 @@ export class RecordingAnalyzer {
     const half = frameIndexes.length >> 1;
     const sumStrength = (indexes: number[]) =>
       indexes.reduce((total, frameIndex) => total + this.getStrength(frameIndex, pitch - KEYS.lowest), 0);
-    const maxStrength = frameIndexes.reduce(
+    const maxStrengthSum = frameIndexes.reduce(
       (total, frameIndex) =>
         total + getMaxStrength(this.frames, { low: frameIndex * KEYS.count, high: (frameIndex + 1) * KEYS.count - 1 }),
       0,
     );
     return (
-      sumStrength(frameIndexes) > MIN_CLEAR_SHARE * maxStrength &&
+      sumStrength(frameIndexes) > MIN_CLEAR_SHARE * maxStrengthSum &&
       sumStrength(frameIndexes.slice(-half)) > MIN_HELD_SHARE * sumStrength(frameIndexes.slice(0, half))
     );
   }
@@ -180,10 +180,10 @@ export class RecordingAnalyzer {
 }
 
 function getMaxStrength(spectrum: Float32Array, { low, high }: { low: number; high: number }): number {
-  let highest = 0;
+  let maxStrength = 0;
   for (let bin = low; bin <= high && bin < spectrum.length; bin++)
-    if (spectrum[bin]! > highest) highest = spectrum[bin]!;
-  return highest;
+    if (spectrum[bin]! > maxStrength) maxStrength = spectrum[bin]!;
+  return maxStrength;
 }
 
 const getFrameIndexes = (from: number, to: number) =>

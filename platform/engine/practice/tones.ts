@@ -101,10 +101,10 @@ export function hasNote(tones: Tone[], pitch: number, possiblePitches: number[],
   const overtoneStrengths = OVERTONE_INTERVALS.map((step) => getMaxStrength(tones.filter(matchesPitch(pitch + step))));
   const hasOvertone = (multiple: number) => overtoneStrengths[multiple - 1]! > getMaxStrength(tones) * MIN_STRENGTH;
   // Phone microphones lose low fundamentals. Two overtones in a row are enough to identify the pitch.
-  const isPresent =
+  const hasPitch =
     hasOvertone(1) ||
     (pitch < MIDDLE_C && [2, 3, 4].some((multiple) => hasOvertone(multiple) && hasOvertone(multiple + 1)));
-  if (!isPresent) return false;
+  if (!hasPitch) return false;
 
   const isExpected = matchesAnyPitch(possiblePitches.flatMap((key) => OVERTONE_INTERVALS.map((step) => key + step)));
   const unexpectedTones = tones.filter((tone) => !isExpected(tone));

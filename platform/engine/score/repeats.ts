@@ -60,25 +60,27 @@ function readBarSigns({ parts, barLengths }: Score): BarSigns[] {
 /** Finds the endings. Many files number them wrong or don't close them, so positions matter more than numbers. */
 export function findEndings(score: Score, signsByBar = readBarSigns(score)): Ending[] {
   // If the start of a first ending isn't marked, assume that the ending is only the bar with the repeat sign.
-  let isOpen = false;
-  const starts = signsByBar.flatMap(({ endingStart, endingStop, playCount }, i) => {
-    const isStart = !!endingStart || (!isOpen && !!endingStop && !!playCount && !!signsByBar[i + 1]?.endingStart);
-    isOpen = (isOpen || isStart) && !playCount && !endingStop;
+  let isInEnding = false;
+  const startIndexes = signsByBar.flatMap(({ endingStart, endingStop, playCount }, i) => {
+    const isStart = !!endingStart || (!isInEnding && !!endingStop && !!playCount && !!signsByBar[i + 1]?.endingStart);
+    isInEnding = (isInEnding || isStart) && !playCount && !endingStop;
     return isStart ? i : [];
   });
   const endings: Ending[] = [];
-  starts.forEach((first, i) => {
+  startIndexes.forEach((first, i) => {
     const { attributes, text } = signsByBar[first]!.endingStart ?? createXmlElement('ending');
     const statedPasses = parsePasses(attributes['number'] || text);
     const previousEnding = endings.at(-1);
-    const isAlternative =
+    const isAlternativeToPrevious =
       previousEnding?.last === first - 1 &&
       (!!signsByBar[first - 1]!.playCount || statedPasses.some((pass) => pass > 1));
     const group =
-      isAlternative && !(previousEnding.group.length > 1 && statedPasses.includes(1)) ? previousEnding.group : [];
+      isAlternativeToPrevious && !(previousEnding.group.length > 1 && statedPasses.includes(1))
+        ? previousEnding.group
+        : [];
     const usedPasses = group.flatMap(({ passes }) => passes);
     const unusedPasses = statedPasses.filter((pass) => !usedPasses.includes(pass));
-    const last = findLastBar(signsByBar, first, starts[i + 1], !group.length);
+    const last = findLastBar(signsByBar, first, startIndexes[i + 1], !group.length);
     const ending = {
       first,
       last,
@@ -128,7 +130,7 @@ function findLastBar(
  *     bar 0                   `start` is 0, `pass` is 1
  *     bar 1                   the ending for pass 1. Another ending is left, so `goesBack` to `start`
  *     bar 0                   `pass` is 2
- *     bar 1 is skipped        pass 2 has another ending (`isChoice`)
+ *     bar 1 is skipped        pass 2 has another ending (`choosesEnding`)
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
  *     bar 3                   the D.C. jumps to the first bar: `target` is 0, `jumpedFrom` is 3
  *     bar 0
@@ -150,8 +152,8 @@ export function getPlayingOrder(score: Score): number[] {
     if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
 
     const skipsRepeats = (ending?.group[0]!.first ?? i) <= jumpedFrom;
-    const isChoice = ending?.first === i && !(isAmongEndings && i === start);
-    if (isChoice && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
+    const choosesEnding = ending?.first === i && !(isAmongEndings && i === start);
+    if (choosesEnding && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
       i = ending.last + 1;
       continue;
     }

@@ -62,10 +62,10 @@ export function createSampleScoreXml({
 }
 
 function createNotesXml(random: (limit: number) => number, lowest: number, staffNumber: number): string {
-  let position = lowest + 4;
+  let stepsAboveC0 = lowest + 4;
   return RHYTHMS[random(RHYTHMS.length)]!.map((type) => {
-    position = Math.max(lowest, Math.min(lowest + 9, position + random(5) - 2));
-    const pitchXml = `<pitch><step>${STEPS[position % 7]}</step><octave>${Math.floor(position / 7)}</octave></pitch>`;
+    stepsAboveC0 = Math.max(lowest, Math.min(lowest + 9, stepsAboveC0 + random(5) - 2));
+    const pitchXml = `<pitch><step>${STEPS[stepsAboveC0 % 7]}</step><octave>${Math.floor(stepsAboveC0 / 7)}</octave></pitch>`;
     return `<note>${pitchXml}<duration>${LENGTHS[type]}</duration><voice>${staffNumber}</voice><type>${type}</type><staff>${staffNumber}</staff></note>`;
   }).join('');
 }

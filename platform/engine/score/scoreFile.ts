@@ -33,16 +33,16 @@ function readRootFile(bytes: Uint8Array): Uint8Array {
   const container = files.get(CONTAINER);
   const rootPath =
     container && findAllAtPath(parseXml(decodeText(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
-  const score = (rootPath && files.get(rootPath)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
-  if (!score) throw new Error('no score in the file');
-  return score;
+  const rootFile = (rootPath && files.get(rootPath)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
+  if (!rootFile) throw new Error('no score in the file');
+  return rootFile;
 }
 
 /** Unpacks the XML files of an archive. Also limits the actual size, since the declared size can be wrong. */
 function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
   const files = new Map<string, Uint8Array>();
   let [declaredSize, unpackedSize] = [0, 0];
-  const unzip = new Unzip((file) => {
+  const unzipper = new Unzip((file) => {
     if (/^[/\\]|^\w:|(^|[/\\])\.\.([/\\]|$)/.test(file.name)) throw new Error('a path leaves the score file');
     if (!/\.(musicxml|xml)$/i.test(file.name)) return;
     declaredSize += file.originalSize ?? 0;
@@ -57,9 +57,9 @@ function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
     };
     file.start();
   });
-  unzip.register(UnzipInflate);
+  unzipper.register(UnzipInflate);
   for (let offset = 0; offset < bytes.length; offset += SLICE_SIZE)
-    unzip.push(bytes.subarray(offset, offset + SLICE_SIZE), offset + SLICE_SIZE >= bytes.length);
+    unzipper.push(bytes.subarray(offset, offset + SLICE_SIZE), offset + SLICE_SIZE >= bytes.length);
   return files;
 }
 
@@ -78,9 +78,9 @@ function decodeText(bytes: Uint8Array): string {
  * UTF-8 if there is none or if UTF-16 is declared by mistake.
  */
 function detectEncoding(bytes: Uint8Array): string {
-  const firstBytes = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
-  if (firstBytes === 0xfeff || firstBytes === 0x003c) return 'utf-16be';
-  if (firstBytes === 0xfffe || firstBytes === 0x3c00) return 'utf-16le';
+  const firstUint16 = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
+  if (firstUint16 === 0xfeff || firstUint16 === 0x003c) return 'utf-16be';
+  if (firstUint16 === 0xfffe || firstUint16 === 0x3c00) return 'utf-16le';
   const declaredEncoding = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(
     String.fromCharCode(...bytes.subarray(0, 100)),
   )?.[1];

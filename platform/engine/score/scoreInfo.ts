@@ -126,15 +126,15 @@ function readMeters({ measures }: ListedPart): Meter[] {
     const [time] = findAllAtPath(bar, 'attributes', 'time');
     const beatTypes = findAllAtPath(time, 'beat-type').map(({ text }) => Number(text));
     // Beats can be a sum, such as "3+2", and a time signature can combine several, such as 3/4 + 2/8.
-    const beats = findAllAtPath(time, 'beats').map(({ text }) =>
+    const beatCounts = findAllAtPath(time, 'beats').map(({ text }) =>
       text.split('+').reduce((sum, term) => sum + Number(term), 0),
     );
     // Ignore numbers over 99: with a billion beats per bar, the metronome would count forever.
-    const isValid = [...beats, ...beatTypes].every((value) => value >= 1 && value < 100);
-    if (!beats.length || beats.length !== beatTypes.length || !isValid) return [];
+    const isValid = [...beatCounts, ...beatTypes].every((value) => value >= 1 && value < 100);
+    if (!beatCounts.length || beatCounts.length !== beatTypes.length || !isValid) return [];
     const beatType = Math.max(...beatTypes);
     const unitLength = 4 / beatType;
-    const length = beats.reduce((sum, count, i) => sum + (count * 4) / beatTypes[i]!, 0);
+    const length = beatCounts.reduce((sum, count, i) => sum + (count * 4) / beatTypes[i]!, 0);
     const isCompound = unitLength < 1 && length / unitLength > 3 && (length / unitLength) % 3 === 0;
     return { barIndex, beatLength: isCompound ? 3 * unitLength : unitLength, length, beatType };
   });

@@ -22,9 +22,9 @@ export function checkScoreLimits(root: XmlElement) {
   for (const { children: bars } of parts) {
     checkLimit(LIMITS.bars, bars.length);
     for (const bar of bars) {
-      const countInBar = countSigns(bar);
-      checkLimit(LIMITS.signsInBar, countInBar);
-      checkLimit(LIMITS.signs, (signCount += countInBar));
+      const signsInBar = countSigns(bar);
+      checkLimit(LIMITS.signsInBar, signsInBar);
+      checkLimit(LIMITS.signs, (signCount += signsInBar));
     }
   }
 }
@@ -41,8 +41,8 @@ function countSigns(element: XmlElement): number {
 
 /** Rejects a part without staves and a time signature without a valid beat type, because they crash Verovio. */
 function checkRequiredValues(element: XmlElement) {
-  const isMissing = ['staves', 'beat-type'].includes(element.name) && !((parseNumber(element.text) ?? 0) >= 1);
-  if (isMissing || (findChild(element, 'beats') && !findChild(element, 'beat-type')))
+  const hasInvalidValue = ['staves', 'beat-type'].includes(element.name) && !((parseNumber(element.text) ?? 0) >= 1);
+  if (hasInvalidValue || (findChild(element, 'beats') && !findChild(element, 'beat-type')))
     throw new Error('less than a score must have');
 }
 

@@ -18,10 +18,10 @@ export const TRIPLET_RATIO_XML =
 
 /** Each part is an array of bars. */
 export function createScoreXml(...parts: string[][]): string {
-  const openingXml = '<attributes><divisions>12</divisions></attributes>';
+  const divisionsXml = '<attributes><divisions>12</divisions></attributes>';
   const partEntries = parts.map((_, i) => `<score-part id="P${i}"><part-name>Part ${i}</part-name></score-part>`);
   const partElements = parts.map((bars, i) => {
-    const measures = bars.map((barXml, n) => `<measure number="${n + 1}">${n ? '' : openingXml}${barXml}</measure>`);
+    const measures = bars.map((barXml, n) => `<measure number="${n + 1}">${n ? '' : divisionsXml}${barXml}</measure>`);
     return `<part id="P${i}">${measures.join('')}</part>`;
   });
   return `<score-partwise><part-list>${partEntries.join('')}</part-list>${partElements.join('')}</score-partwise>`;

@@ -10,7 +10,7 @@ const MAX_GAP = 4;
  * one part, sorted by `quarter`, which must not start again from 0 in each bar.
  */
 export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
-  const ties = new Map<Note, Note>();
+  const tieStarts = new Map<Note, Note>();
   let openNotes: Note[] = [];
   for (const note of notes) {
     const getGapAfter = ({ quarter, length }: Note) => note.quarter - quarter - length;
@@ -24,11 +24,11 @@ export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> 
         adjacentNotes.find(({ voice }) => voice === note.voice) ??
         (note.endsTie ? (adjacentNotes[0] ?? candidates.at(-1)) : undefined);
       if (startNote) {
-        ties.set(note, startNote);
+        tieStarts.set(note, startNote);
         openNotes.splice(openNotes.indexOf(startNote), 1);
       }
     }
     if (note.startsTie && note.pitch !== undefined) openNotes.push(note);
   }
-  return ties;
+  return tieStarts;
 }

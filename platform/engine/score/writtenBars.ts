@@ -124,8 +124,8 @@ export class BarReader {
     for (const transpose of findAllAtPath(attributes, 'transpose')) {
       const semitones =
         (getChildNumber(transpose, 'chromatic') ?? 0) + 12 * (getChildNumber(transpose, 'octave-change') ?? 0);
-      const staff = parseNumber(transpose.attributes['number']);
-      if (staff) this.transposition.staves.set(staff - 1, semitones);
+      const staffNumber = parseNumber(transpose.attributes['number']);
+      if (staffNumber) this.transposition.staves.set(staffNumber - 1, semitones);
       else this.transposition = { staves: new Map(), others: semitones };
     }
   }

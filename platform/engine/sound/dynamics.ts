@@ -70,13 +70,13 @@ export function createVelocityLookup(
       ),
     ])
     .sort(compareByQuarter);
-  const getLevels = (velocities: typeof LEVELS) =>
+  const getDynamics = (velocities: typeof LEVELS) =>
     signs.flatMap(({ sign, quarter }) => {
       const velocity = sign.name === 'dynamics' && velocities[sign.children[0]?.name ?? ''];
       return typeof velocity === 'number' ? { quarter, velocity } : [];
     });
-  const levels = [{ quarter: -1, velocity: DEFAULT_VELOCITY }, ...getLevels(LEVELS)];
-  const accents = getLevels(ACCENTS);
+  const levels = [{ quarter: -1, velocity: DEFAULT_VELOCITY }, ...getDynamics(LEVELS)];
+  const accents = getDynamics(ACCENTS);
 
   const hairpins: { quarter: number; end: number; startVelocity: number; endVelocity: number }[] = [];
   let openHairpin: { quarter: number; direction: number } | undefined;

@@ -63,11 +63,11 @@ function getPartNotes(
     })
     .sort((a, b) => a.quarter - b.quarter);
 
-  const ties = findTies(notes);
+  const tieStarts = findTies(notes);
   const soundByNote = new Map<PlayedNote | undefined, TimelineNote>();
   return notes.flatMap((note) => {
     const { written, pitch = 0, quarter, isOrnament } = note;
-    const tiedSound = soundByNote.get(ties.get(note));
+    const tiedSound = soundByNote.get(tieStarts.get(note));
     const [sec, velocity] = [quarterToSec(tempos, quarter), getVelocity(written.barIndex, written.quarter)];
     const sound = tiedSound ?? {
       part: partIndex,

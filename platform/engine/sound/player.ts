@@ -97,7 +97,7 @@ export class Player {
   private nextNoteIndex = 0;
   private nextBeatIndex = 0;
   private reportedAt = 0;
-  private reportedKey = '';
+  private reportedNoteIds = '';
 
   constructor(
     private readonly synth: Instrument,
@@ -302,23 +302,23 @@ export class Player {
   }
 
   private sendNotes() {
-    const until = this.getClockTime() + LOOK_AHEAD;
+    const lookAheadEnd = this.getClockTime() + LOOK_AHEAD;
     const endSec = this.span?.[1] ?? this.duration;
     let segment = this.segments.at(-1)!;
-    while (segment.start < until) {
+    while (segment.start < lookAheadEnd) {
       const { start, fromSec, speed } = segment;
-      const limit = Math.min(fromSec + (until - start) * speed, endSec);
-      this.sendSegment(limit, endSec, (sec) => start + (sec - fromSec) / speed);
-      if (!this.loop || limit < endSec) break;
+      const untilSec = Math.min(fromSec + (lookAheadEnd - start) * speed, endSec);
+      this.sendSegment(untilSec, endSec, (sec) => start + (sec - fromSec) / speed);
+      if (!this.loop || untilSec < endSec) break;
       segment = { start: start + (endSec - fromSec) / speed, fromSec: this.loop[0], speed: this.speed };
       this.addSegment(segment);
       this.setNextIndexes(segment.fromSec);
     }
   }
 
-  private sendSegment(limit: number, endSec: number, toClockTime: (sec: number) => number) {
+  private sendSegment(untilSec: number, endSec: number, toClockTime: (sec: number) => number) {
     const { notes } = this.timeline!;
-    for (let note = notes[this.nextNoteIndex]; note && note.sec < limit - 1e-6; note = notes[++this.nextNoteIndex]) {
+    for (let note = notes[this.nextNoteIndex]; note && note.sec < untilSec - 1e-6; note = notes[++this.nextNoteIndex]) {
       const pitch = this.getSoundingPitch(note);
       if (!this.isAudible(note.part) || pitch < 0 || pitch > 127) continue;
       this.synth.play({
@@ -331,7 +331,7 @@ export class Player {
     }
     for (
       let beat = this.beats[this.nextBeatIndex];
-      beat && beat.sec < limit - 1e-6;
+      beat && beat.sec < untilSec - 1e-6;
       beat = this.beats[++this.nextBeatIndex]
     ) {
       if (this.metronomeVolume > 0) this.click(toClockTime(beat.sec), beat.isDownbeat, this.metronomeVolume);
@@ -399,9 +399,9 @@ export class Player {
         findFirstIndexFrom(notes, 'sec', position + 1e-3),
       )
       .filter(({ part, end }) => end > position && this.isAudible(part) && !this.isDrum(part));
-    const notesKey = soundingNotes.map(({ part, pitch, sec }) => `${part}:${pitch}:${sec}`).join();
-    if (notesKey === this.reportedKey) return;
-    this.reportedKey = notesKey;
+    const noteIds = soundingNotes.map(({ part, pitch, sec }) => `${part}:${pitch}:${sec}`).join();
+    if (noteIds === this.reportedNoteIds) return;
+    this.reportedNoteIds = noteIds;
     this.listener.onNotesChange(soundingNotes.map((note) => ({ ...note, pitch: this.getSoundingPitch(note) })));
   }
 
@@ -411,7 +411,7 @@ export class Player {
     this.stopTimer();
     this.segments = [];
     this.silence();
-    this.reportedKey = '';
+    this.reportedNoteIds = '';
     this.listener.onNotesChange([]);
     this.listener.onActiveChange(false);
   }

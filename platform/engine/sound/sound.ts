@@ -118,6 +118,8 @@ function createSoundFontLoader(synth: Synth): Pick<Sound, 'useSoundFont' | 'wait
 const DOWNLOAD_TIMEOUT = 30_000;
 
 async function readSoundFont(path?: string) {
-  const file = path ? fileSystem.open(path) : http.request('/assets/default_font.sf2', { timeout: DOWNLOAD_TIMEOUT });
-  return (await file).arrayBuffer();
+  const filePromise = path
+    ? fileSystem.open(path)
+    : http.request('/assets/default_font.sf2', { timeout: DOWNLOAD_TIMEOUT });
+  return (await filePromise).arrayBuffer();
 }

@@ -99,14 +99,14 @@ export class Synth implements Instrument {
    * can't be read, rejects and keeps the current one.
    */
   loadBank(bank: ArrayBuffer): Promise<void> {
-    const load = () =>
+    const sendBank = () =>
       new Promise<void>((resolve, reject) => {
         const { port } = this.processor ?? this.startProcessor();
         this.rejectLoad = reject;
         port.onmessage = ({ data }: MessageEvent<string | undefined>) => (data ? reject(new Error(data)) : resolve());
         port.postMessage({ bank } satisfies SynthCall, [bank]);
       });
-    const bankLoad = this.currentLoad.then(load).then(() => this.repeatSetup());
+    const bankLoad = this.currentLoad.then(sendBank).then(() => this.repeatSetup());
     this.currentLoad = bankLoad.catch(() => {});
     return bankLoad;
   }

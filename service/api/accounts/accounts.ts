@@ -109,10 +109,10 @@ authRoutes.put('/auth/login', async (c) => {
   const password = params.required('password');
   checkCaptcha(params);
   // One user's name can be another user's email address. Try the password for both.
-  const similarUsers = findUsersBy('name', nameOrEmail);
+  const nameMatches = findUsersBy('name', nameOrEmail);
   // Some older accounts have names that look alike. Prefer the account with the typed name.
-  const exactMatches = similarUsers.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(nameOrEmail));
-  const usersWithName = exactMatches.length ? exactMatches : similarUsers;
+  const exactMatches = nameMatches.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(nameOrEmail));
+  const usersWithName = exactMatches.length ? exactMatches : nameMatches;
   const users = [
     ...usersWithName,
     ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersWithName.every((user) => user.id !== id)),

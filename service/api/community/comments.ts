@@ -43,8 +43,8 @@ commentRoutes.get('/score/comment', (c) => {
 
 /** Returns the `place` of a new thread: the next free number. */
 function getNextThreadPlace(scoreId: number): string {
-  const latestComment = queryFirstRow(selectComments(scoreId).orderBy('thread', 'desc').limit(1));
-  return String(1 + (latestComment?.thread ?? 0));
+  const row = queryFirstRow(selectComments(scoreId).orderBy('thread', 'desc').limit(1));
+  return String(1 + (row?.thread ?? 0));
 }
 
 /** Returns the `place` of a new reply to a comment, after all earlier replies. */

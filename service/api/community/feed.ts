@@ -55,9 +55,9 @@ const selectFavoriteComments = (userId: number) =>
 
 /** Selects a user's feed, newest first. Filters each half of the union separately, so that both can use an index. */
 function selectFeed(userId: number, condition: Expression<SqlBool>) {
-  const selectMatching = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
-  return selectMatching(db.selectFrom('feed').select(columns).where('user', '=', userId))
-    .unionAll(selectMatching(selectFavoriteComments(userId)))
+  const filterEntries = (half: Query<Entry>) => db.selectFrom(half.as('entries')).selectAll().where(condition);
+  return filterEntries(db.selectFrom('feed').select(columns).where('user', '=', userId))
+    .unionAll(filterEntries(selectFavoriteComments(userId)))
     .orderBy('date', 'desc')
     .orderBy('id', 'desc')
     .limit(MAX_ENTRIES);

@@ -32,11 +32,11 @@ const threadId = sql<number>`coalesce(parent, id)`;
 courseCommentRoutes.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
   const courseComments = selectComments(id).orderBy(threadId, 'desc').orderBy('id');
-  const ownThreads = selectComments(id)
+  const joinedThreads = selectComments(id)
     .where('author', '=', getCurrentUserId(c.var))
     .clearSelect()
     .select(threadId.as('thread'));
-  const comments = queryFirstPage(courseComments, courseComments.where(threadId, 'in', ownThreads));
+  const comments = queryFirstPage(courseComments, courseComments.where(threadId, 'in', joinedThreads));
   const replies = comments.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paginate(c, [...comments.filter(({ parent }) => !parent), ...replies], comments.length || 1);
   return c.json({
@@ -54,18 +54,18 @@ courseCommentRoutes.post('/course/comment', (c) => {
   const parentComment = parentId ? findComment(parentId) : undefined;
   if (parentComment && parentComment.course !== courseId) throw notFound('Comment');
   // Threads are only one level deep, so a reply to a reply is stored as a reply to the thread's first comment.
-  const threadParentId = parentComment ? (parentComment.parent ?? parentComment.id) : null;
+  const firstCommentId = parentComment ? (parentComment.parent ?? parentComment.id) : null;
   const courseComments = selectComments(courseId);
   const id = createIdempotentId(c, courseComments);
   checkTextQuota(
     { id, author: authorId, body },
     courseComments,
-    courseComments.where(threadId, '=', threadParentId ?? id),
+    courseComments.where(threadId, '=', firstCommentId ?? id),
   );
   executeUpdate(
     db
       .insertInto('courseComments')
-      .values({ id, course: courseId, author: authorId, body, dateCreated: getUnixTime(), parent: threadParentId })
+      .values({ id, course: courseId, author: authorId, body, dateCreated: getUnixTime(), parent: firstCommentId })
       .onConflict((conflict) => conflict.column('id').doUpdateSet({ body })),
   );
   return c.json(toCourseCommentReply(findComment(id), c.var));

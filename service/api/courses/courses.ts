@@ -59,9 +59,9 @@ function getStartedCourses(userId: number): Course[] {
   const dateByCourse = new Map(
     [...catalogueData.courses.values()].map((course) => [course, getCourseProgress(progress, course)[0]?.date ?? 0]),
   );
-  const isUnwatched = ({ id, mainMaterial }: Lesson) => !mainMaterial.score && !completedLessonIds.has(id);
+  const isUnwatchedVideo = ({ id, mainMaterial }: Lesson) => !mainMaterial.score && !completedLessonIds.has(id);
   return [...dateByCourse]
-    .filter(([course, date]) => date && getLessons(course).some(isUnwatched))
+    .filter(([course, date]) => date && getLessons(course).some(isUnwatchedVideo))
     .sort(([, a], [, b]) => b - a)
     .map(([course]) => course);
 }
@@ -110,7 +110,7 @@ courseRoutes.get('/course/info', (c) => {
   const lessons = getLessons(course);
   const userId = getCurrentUserId(c.var);
   const progress = getCourseProgress(queryRows(selectProgress(userId)), course);
-  const rating = db
+  const ratingQuery = db
     .selectFrom('courseRatings')
     .select('stars')
     .where('user', '=', userId)
@@ -126,7 +126,7 @@ courseRoutes.get('/course/info', (c) => {
         ? `<ul>${course.aims.map((aim) => `<li>${escapeMarkup(aim)}</li>`).join('')}</ul>`
         : '',
       web_url: `${c.var.origin}/static/courses/${course.id}`,
-      rating: { user_rating: queryFirstRow(rating)?.stars ?? 0 },
+      rating: { user_rating: queryFirstRow(ratingQuery)?.stars ?? 0 },
     },
     units: course.units.map((unit) => ({
       tracking_id: getTrackingId(unit.id),

@@ -73,14 +73,14 @@ export function getSearchableText({ title, description, authorName, artist, comp
 /** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
 function createBasicFilter(params: Params) {
   const matchesSearch = createWordMatcher(params.text('text'));
-  const exactCount = params.integer('parts', 0);
-  const min = exactCount || params.integer('parts_min', 0) || 0;
-  const max = exactCount || params.integer('parts_max', 0) || Infinity;
+  const partCount = params.integer('parts', 0);
+  const minParts = partCount || params.integer('parts_min', 0) || 0;
+  const maxParts = partCount || params.integer('parts_max', 0) || Infinity;
   const artistId = params.number('artist_id');
   const compositionId = params.number('song_id');
   return (score: Score) =>
-    score.music.parts.length >= min &&
-    score.music.parts.length <= max &&
+    score.music.parts.length >= minParts &&
+    score.music.parts.length <= maxParts &&
     (artistId === undefined || score.artist === artistId) &&
     (compositionId === undefined || score.composition === compositionId) &&
     matchesSearch(getSearchableText(score));

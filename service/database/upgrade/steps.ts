@@ -27,8 +27,8 @@ export const version = 1 + steps.length;
  * because it can't be part of a transaction. If it fails or is stopped, the older service can still use the file.
  */
 export function vacuumDatabase(sqlite: Libsql.Database, storedVersion: number) {
-  const advice = 'This can take a few minutes. If you stop it, your data stays as it was.';
-  console.log(`Upgrading the database from version ${storedVersion} to ${version} … ${advice}`);
+  const explanation = 'This can take a few minutes. If you stop it, your data stays as it was.';
+  console.log(`Upgrading the database from version ${storedVersion} to ${version} … ${explanation}`);
   sqlite.exec('VACUUM');
 }
 

@@ -15,9 +15,9 @@ export function enableEngraverThreads(startThread: () => Worker, folder: URL) {
   const exportInThread = createEngraverPool(startThread);
   exportScore = async (job) => {
     const fileUrl = new URL(getFileName(job), folder);
-    const cached = await readFile(fileUrl).catch(() => undefined);
+    const cachedBytes = await readFile(fileUrl).catch(() => undefined);
     // A power failure can leave an empty file.
-    if (cached?.length) return cached;
+    if (cachedBytes?.length) return cachedBytes;
     const bytes = await exportInThread(job);
     await storeFile(fileUrl, bytes);
     return bytes;
@@ -42,10 +42,10 @@ const maxCachedExports = 40;
 
 export function getExport(job: Job): Promise<Uint8Array> {
   const name = getFileName(job);
-  const pendingExport = cachedExports.get(name) ?? exportScore(job);
+  const exportPromise = cachedExports.get(name) ?? exportScore(job);
   cachedExports.delete(name);
-  cachedExports.set(name, pendingExport);
+  cachedExports.set(name, exportPromise);
   if (cachedExports.size > maxCachedExports) cachedExports.delete(cachedExports.keys().next().value!);
-  pendingExport.catch(() => cachedExports.delete(name));
-  return pendingExport;
+  exportPromise.catch(() => cachedExports.delete(name));
+  return exportPromise;
 }

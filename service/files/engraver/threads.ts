@@ -17,18 +17,18 @@ function createThreadRunner(startThread: () => Worker): RunJob {
     newWorker.on('message', (result: JobResult) => {
       if ('bytes' in result) currentJob?.resolve(result.bytes);
       else currentJob?.reject(new Error(result.error));
-      startNext();
+      startNextJob();
     });
     newWorker.on('error', (error) => {
       worker = undefined;
       currentJob?.reject(error);
-      startNext();
+      startNextJob();
     });
     return newWorker;
   }
 
   /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
-  function startNext() {
+  function startNextJob() {
     currentJob = waitingJobs.pop();
     if (!currentJob) return;
     worker ??= createWorker();
@@ -38,7 +38,7 @@ function createThreadRunner(startThread: () => Worker): RunJob {
   return (job) =>
     new Promise((resolve, reject) => {
       waitingJobs.push({ job, resolve, reject });
-      if (!currentJob) startNext();
+      if (!currentJob) startNextJob();
     });
 }
 

@@ -154,7 +154,7 @@ const ffmpeg = spawn(
   ],
   { cwd: resolvePath('.'), stdio: ['pipe', 'inherit', 'inherit'] },
 );
-const ended = once(ffmpeg, 'exit');
+const exitPromise = once(ffmpeg, 'exit');
 for (let i = 0; i < SECONDS * FPS; i++) {
   const pixels = await sharp(Buffer.from(drawFrame(i / FPS)))
     .removeAlpha()
@@ -163,5 +163,5 @@ for (let i = 0; i < SECONDS * FPS; i++) {
   if (!ffmpeg.stdin.write(pixels)) await once(ffmpeg.stdin, 'drain');
 }
 ffmpeg.stdin.end();
-await ended;
+await exitPromise;
 rmSync(folder, { recursive: true });

@@ -20,7 +20,7 @@ export function getSheetEventContext() {
 /** Runs an action of the sheet that needs an account. For a guest, closes the sheet and asks them to sign in first. */
 export const runSheetActionWhenSignedIn = <Result>(action: () => Result) =>
   runWhenSignedIn(action, {
-    onGuest() {
+    beforeSignIn() {
       reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, getSheetEventContext());
       store.dispatch(changeActionSheetModalStatus(false));
     },

@@ -2,12 +2,12 @@ import { actionSheetStyles } from './actionSheetStyles';
 
 /** Returns the styles of a row, depending on its text: "Thank" makes it large, "Delete" and "Block" make it red. */
 export function useCheckingStyle(text = '') {
-  const isThanks = text.includes('Thank');
+  const isThankYou = text.includes('Thank');
   const isDestructive = text.includes('Delete') || text.includes('Block');
   const { bigItem, bigItemText, icon, item, itemText, itemTextRed, redIcon } = actionSheetStyles;
   return {
-    itemStyle: isThanks ? bigItem : item,
-    itemTextStyle: isDestructive ? itemTextRed : isThanks ? bigItemText : itemText,
+    itemStyle: isThankYou ? bigItem : item,
+    itemTextStyle: isDestructive ? itemTextRed : isThankYou ? bigItemText : itemText,
     iconStyle: isDestructive ? redIcon : icon,
   };
 }

@@ -78,9 +78,9 @@ export const analyticsThunks = {
     try {
       listenToConversion();
       const { userId } = getProfile(getState());
-      const start = () => dispatch(initAppsFlyerSdkThunk());
-      if (userId) AppsFlyer.setCustomerUserId(String(userId), start);
-      else start();
+      const initSdk = () => dispatch(initAppsFlyerSdkThunk());
+      if (userId) AppsFlyer.setCustomerUserId(String(userId), initSdk);
+      else initSdk();
     } catch (error) {
       sendMessage('initAppsFlyer', error);
     }

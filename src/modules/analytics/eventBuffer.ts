@@ -55,13 +55,13 @@ async function readRecords(key: string) {
 
 /** Reads the stored queue. If there's none at the first start, returns the events that older versions stored. */
 async function readStoredQueue() {
-  const storedText = await asyncStorage.getItem(queueKey);
+  const storedQueue = await asyncStorage.getItem(queueKey);
   const legacyRecords: ChannelRecord[] = [];
   if (!(await asyncStorage.getItem(migratedKey))) {
     for (const key of legacyKeys) legacyRecords.push(...(await readRecords(key)));
     await asyncStorage.setItem(migratedKey, '1');
   }
-  return storedText === null ? legacyRecords : readRecords(queueKey);
+  return storedQueue === null ? legacyRecords : readRecords(queueKey);
 }
 
 async function loadQueue() {

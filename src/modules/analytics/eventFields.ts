@@ -6,8 +6,8 @@ const twoSymbolString = (value: number) => String(value).padStart(2, '0');
 
 /** Formats a date in UTC as "2024-03-07 9:05:03", without a leading zero in the hour. */
 function toUtcText(date: Date) {
-  const day = date.toISOString().slice(0, 10);
-  return `${day} ${date.getUTCHours()}:${twoSymbolString(date.getUTCMinutes())}:${twoSymbolString(date.getUTCSeconds())}`;
+  const isoDate = date.toISOString().slice(0, 10);
+  return `${isoDate} ${date.getUTCHours()}:${twoSymbolString(date.getUTCMinutes())}:${twoSymbolString(date.getUTCSeconds())}`;
 }
 
 /** Returns the number of seconds to add to the local time to get UTC. */

@@ -46,8 +46,8 @@ const knownScreens = new Set([
 
 /** Returns the screen in the open tab. If the history has two tabs, the open one is the one that isn't Browse. */
 function extractLastTabRoute({ history = [], routes }: NavigatorState) {
-  const openTab = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
-  return routes.find(({ key }) => openTab && key === openTab.key)?.state?.routes.at(-1);
+  const currentTab = history.length > 1 ? history.find(({ key }) => !key?.startsWith(Screen.browse)) : history[0];
+  return routes.find(({ key }) => currentTab && key === currentTab.key)?.state?.routes.at(-1);
 }
 
 const getVisibleRoute = (route?: Route) =>

@@ -40,9 +40,9 @@ export const authThunks = {
 export async function openSignUpScreens(signUp: TSignUpParams = {}) {
   hideAuthModal();
   if (getStoreValue(getHasSessionEnded)) {
-    const restart = NavigationService.waitForRestart();
+    const navigationRestart = NavigationService.waitForRestart();
     void store.dispatch(sessionThunks.logout());
-    await restart;
+    await navigationRestart;
   }
   store.dispatch(setSignUp(signUp));
   const params = signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen };

@@ -42,8 +42,8 @@ function closeSignUpScreens() {
 /** Registers the device for the user's push notifications, unless they are turned off on iOS. */
 async function updateFcmToken(state: RootState) {
   try {
-    const permission = await fcm().hasPermission();
-    if (platform.isIos && permission !== 1) return;
+    const status = await fcm().hasPermission();
+    if (platform.isIos && status !== 1) return;
     const oldToken = getFcmToken(state);
     const token = await fcm().getToken();
     if (token && token !== oldToken) await authServices.subscribeNotifications(oldToken, token);

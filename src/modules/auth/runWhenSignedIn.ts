@@ -3,7 +3,7 @@ import { authStoreChunk, getIsAuthorized } from './authStoreChunk';
 
 export interface GuestOptions {
   /** Called before a guest is asked to sign in, for example to close a sheet. */
-  onGuest?: () => void;
+  beforeSignIn?: () => void;
   /** Whether to wait until a sheet has closed before the sign-in modal opens. */
   shouldWaitForSheet?: boolean;
 }
@@ -11,9 +11,9 @@ export interface GuestOptions {
 const sheetCloseDelay = 150;
 
 /** Runs an action and returns its result. A guest is asked to sign in, and the action runs after the sign-in. */
-export function runWhenSignedIn<Result>(action: () => Result, { onGuest, shouldWaitForSheet }: GuestOptions = {}) {
+export function runWhenSignedIn<Result>(action: () => Result, { beforeSignIn, shouldWaitForSheet }: GuestOptions = {}) {
   if (getStoreValue(getIsAuthorized)) return action();
-  onGuest?.();
+  beforeSignIn?.();
   const openSignInModal = () => store.dispatch(authStoreChunk.actions.presentAuthModal(() => void action()));
   if (shouldWaitForSheet) setTimeout(openSignInModal, sheetCloseDelay);
   else openSignInModal();

@@ -7,7 +7,7 @@ import { findLessonProgress, getMainMaterial } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
 
 /** Event handlers for a video player. Positions are in seconds. */
-export interface PlaybackEvents {
+export interface PlaybackHandlers {
   onPlay: (position: number) => void;
   onPause: (position: number) => void;
   onProgress: (position: number) => void;
@@ -71,15 +71,15 @@ export function createLessonTracker(current: WatchedLesson) {
   let isPaused = true;
   let lastReportTime = -Infinity;
 
-  const events: PlaybackEvents = {
+  const playbackHandlers: PlaybackHandlers = {
     onProgress: withCourse((info, position: number) => {
       if (performance.now() - lastReportTime < reportIntervalSeconds * 1000) return;
       lastReportTime = performance.now();
       startPosition ||= position;
-      const elapsed = Math.round(position - startPosition);
+      const watchedSeconds = Math.round(position - startPosition);
       const material = getMainMaterial(info, current.lesson);
-      if (!material || elapsed <= 0) return;
-      reportWatch(info, current, elapsed % reportIntervalSeconds || reportIntervalSeconds);
+      if (!material || watchedSeconds <= 0) return;
+      reportWatch(info, current, watchedSeconds % reportIntervalSeconds || reportIntervalSeconds);
       void store.dispatch(updateProgress(material.id, position, current.lesson, material.tracking_id));
     }),
     onPlay: withCourse((info, position: number) => {
@@ -89,9 +89,9 @@ export function createLessonTracker(current: WatchedLesson) {
     }),
     onPause: withCourse((info, position: number) => {
       isPaused = true;
-      const seconds = startPosition && Math.round(position - startPosition);
-      if (seconds > 0) {
-        reportWatch(info, current, seconds);
+      const watchedSeconds = startPosition && Math.round(position - startPosition);
+      if (watchedSeconds > 0) {
+        reportWatch(info, current, watchedSeconds);
         startPosition = 0;
       }
       reportPress(AnalyticsEvents.LESSON_PAUSE, info, current.lesson);
@@ -121,5 +121,5 @@ export function createLessonTracker(current: WatchedLesson) {
     if (!isPaused) reportEvent(AnalyticsEvents.LESSON_PLAY_CLICK, getLessonIds(info, selected.lesson));
   });
 
-  return { events, selectLesson };
+  return { playbackHandlers, selectLesson };
 }

@@ -243,7 +243,7 @@ describe('watching', () => {
   async function startWatching() {
     await openCourse(301);
     const unit = getSlice().units[0]!;
-    const { events: player } = createLessonTracker({ unit, lesson: unit.lessons[0]! });
+    const { playbackHandlers: player } = createLessonTracker({ unit, lesson: unit.lessons[0]! });
     function tickAt(...positions: number[]) {
       for (const position of positions) {
         vi.advanceTimersByTime(5000);

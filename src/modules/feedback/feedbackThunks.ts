@@ -4,8 +4,7 @@ import { changeFeedbackConfirmModalStatus } from '@/legacy/feedback';
 import type { Thunk } from '@/store';
 
 function postNetPromoterScore(level_satisfaction: number, description: string) {
-  const data = JSON.stringify({ level_satisfaction, description });
-  const payload = { questionnaire: 'CustomerSatisfaction', data };
+  const payload = { questionnaire: 'CustomerSatisfaction', data: JSON.stringify({ level_satisfaction, description }) };
   return legacyApi.post({ url: apiEndpoints.questionnaireEndpoint, payload, needs: [] });
 }
 

@@ -45,12 +45,12 @@ export const marketingStoreChunk = createExtendedStoreChunk('marketing')({
     }),
     setNextStepCoachMark: (_: void, { coachMarkData }) => {
       const { currentStep, steps } = coachMarkData;
-      const isLast = currentStep === steps.length - 1;
+      const isLastStep = currentStep === steps.length - 1;
       return {
         coachMarkData: {
           steps,
           currentStep: (currentStep ?? 0) + 1,
-          coachMarkId: isLast ? coachMarkId : coachMarkData.coachMarkId,
+          coachMarkId: isLastStep ? coachMarkId : coachMarkData.coachMarkId,
         },
       };
     },

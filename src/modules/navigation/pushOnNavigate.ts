@@ -16,11 +16,11 @@ const toComparableText = (value: unknown) =>
  * callers also pass a title.
  */
 function haveSameSubject(openParams: Params = {}, requestedParams: Params = {}) {
-  const names = Object.keys(requestedParams);
-  const sharedNames = names.filter((name) => name in openParams);
+  const keys = Object.keys(requestedParams);
+  const sharedKeys = keys.filter((key) => key in openParams);
   return (
-    (!names.length || sharedNames.length > 0) &&
-    sharedNames.every((name) => toComparableText(openParams[name]) === toComparableText(requestedParams[name]))
+    (!keys.length || sharedKeys.length > 0) &&
+    sharedKeys.every((key) => toComparableText(openParams[key]) === toComparableText(requestedParams[key]))
   );
 }
 

@@ -16,9 +16,9 @@ const goToNextPage = () => void rzn.sdk.setNextPage();
 const goToPrevPage = () => void rzn.sdk.setPrevPage();
 
 function toggleAutoScroll() {
-  const isOn = !getStoreValue(scoreStoreChunk.props.getIsVerticalScroll);
-  reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_TURN, { value: isOn ? 'on' : 'off' });
-  store.dispatch(scoreStoreChunk.actions.setIsVerticalScroll(isOn));
+  const shouldTurnOn = !getStoreValue(scoreStoreChunk.props.getIsVerticalScroll);
+  reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_TURN, { value: shouldTurnOn ? 'on' : 'off' });
+  store.dispatch(scoreStoreChunk.actions.setIsVerticalScroll(shouldTurnOn));
 }
 
 /** Actions on a score that a page-turn pedal can trigger, in the order of the settings screen. */

@@ -23,12 +23,12 @@ async function cleanUpAfterDeletion() {
   reportEvent(AnalyticsEvents.PROFILE_DELETE_ACCOUNT_SUCCESS);
   // Don't wait until the files are deleted. Otherwise, another user could sign in meanwhile, and this code would sign
   // them out. If deleting the files fails, the account is gone anyway.
-  const removal = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
+  const fileRemoval = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
   persistStorageEngine.clearStorage();
   store.dispatch(switchUser());
   store.dispatch(resetStoreState());
   store.dispatch(reloadPersistedState());
-  await removal;
+  await fileRemoval;
 }
 
 export const profileThunks = {

@@ -84,10 +84,9 @@ export const pushNotificationsThunks = {
       reportPush(PUSH_DELIVERED, message);
       const { campaign_id, title = '', message: text = '' } = getMessageAttributes(message);
       if (!campaign_id) return;
-      const notificationTime = new Date();
       pushNotificationService.setLocalPushNotifications({
         id: message.id ?? '',
-        notificationTime,
+        notificationTime: new Date(),
         title,
         message: text,
         userInfo: message.data,

@@ -160,8 +160,8 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
 
     setQuizStepCustom: ({ skipNextAnswersIds }: { skipNextAnswersIds?: number[] | null }, state) => {
       const { quizStep, lastQuizStep, quizAnswers } = state;
-      const isNextSkipped = quizAnswers[getPageKey(state)]?.some((id) => skipNextAnswersIds?.includes(id));
-      return { quizStep: quizStep + (isNextSkipped && quizStep !== lastQuizStep ? 2 : 1) };
+      const isNextPageSkipped = quizAnswers[getPageKey(state)]?.some((id) => skipNextAnswersIds?.includes(id));
+      return { quizStep: quizStep + (isNextPageSkipped && quizStep !== lastQuizStep ? 2 : 1) };
     },
 
     /** Stores the user's saved answers. If they don't fit the loaded quiz, restores the built-in one. */

@@ -29,8 +29,8 @@ export function SavingComment({
   isSending,
   ...props
 }: Props) {
-  const isPositive = (userRating ?? 0) > 2;
-  const isLongEnough = commentText.trim().length >= (isPositive ? 1 : minReasonLength);
+  const isRatingPositive = (userRating ?? 0) > 2;
+  const isCommentLongEnough = commentText.trim().length >= (isRatingPositive ? 1 : minReasonLength);
   const height = useSharedValue(0);
   const heightStyle = useAnimatedStyle(() => ({ height: height.get() }));
 
@@ -38,9 +38,9 @@ export function SavingComment({
     height.set(withTiming(isCommentPosted ? 50 : isCommentVisible ? 200 : 0, { duration: 300 }));
   }, [height, isCommentPosted, isCommentVisible]);
 
-  const textKey = isPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
+  const textKey = isRatingPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
   const placeholder = translate(
-    isPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative',
+    isRatingPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative',
   );
   return (
     <Animated.View style={[styles.form, heightStyle]}>
@@ -62,7 +62,7 @@ export function SavingComment({
             style={sheetStyles.infoComment}
           />
           <View style={styles.buttons}>
-            {isPositive && (
+            {isRatingPositive && (
               <Button
                 title={translate('score_action_sheet.cancel')}
                 onPress={props.onSkip}
@@ -71,8 +71,8 @@ export function SavingComment({
               />
             )}
             <Button
-              title={translate(isPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
-              disabled={!isLongEnough}
+              title={translate(isRatingPositive ? 'score_action_sheet.submit' : 'score_action_sheet.save_rating')}
+              disabled={!isCommentLongEnough}
               isLoading={isSending}
               onPress={props.onSubmit}
               style={sheetStyles.infoSubmitButton}

@@ -45,11 +45,11 @@ interface Rating {
 export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch) => {
-    const body = comment?.text.trim();
+    const commentText = comment?.text.trim();
     let score_comment_id: number | undefined;
     try {
       // A blank comment isn't posted.
-      score_comment_id = comment && body ? await postComment(score.id, comment) : undefined;
+      score_comment_id = comment && commentText ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id };
       const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
       const response = await trackNonOptimisticChange(`score ${score.id} stars`, request);
@@ -62,12 +62,12 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventParam('rating', String(rating), rating),
     });
-    const isAccepted = !body || !!score_comment_id;
+    const isAccepted = !commentText || !!score_comment_id;
     dispatch(
       updateActionSheetModalScore({
         ...score,
         userRating: rating,
-        ...(isAccepted && { userComment: body }),
+        ...(isAccepted && { userComment: commentText }),
       } as VLScore),
     );
     return isAccepted;

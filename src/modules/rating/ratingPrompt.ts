@@ -47,6 +47,6 @@ export const tryShowExperimentalRateScoreModal = (): Thunk => () => {
     if (score) doShowRateScore(score, ActionSheetContexts.SCORE_DETAILS);
   };
   const context = ActionSheetContexts.SCORE_DETAILS;
-  const onGuest = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
-  runWhenSignedIn(openRatingSheet, { onGuest, shouldWaitForSheet: true });
+  const beforeSignIn = () => reportEvent(AnalyticsEvents.RATING_AUTORIZATION_SHOW, { context });
+  runWhenSignedIn(openRatingSheet, { beforeSignIn, shouldWaitForSheet: true });
 };

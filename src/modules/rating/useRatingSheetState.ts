@@ -58,10 +58,10 @@ export function useRatingSheetState({ score, context, onHide }: Props) {
   }
 
   function handleSuccess(stars: number) {
-    const isDone = !isReviewDue(stars);
-    if (isDone) onHide();
+    const shouldHide = !isReviewDue(stars);
+    if (shouldHide) onHide();
     else setIsSubmitted(true);
-    if (isDone || context !== ActionSheetContexts.FAVORITE) {
+    if (shouldHide || context !== ActionSheetContexts.FAVORITE) {
       showAlertNotification({ title: translate('score_modals.rate_score_result'), expiresIn: toastDuration });
     }
     reportEvent(getStarEvent(stars));

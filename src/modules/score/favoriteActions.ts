@@ -102,9 +102,9 @@ export const toggleFavoriteAndRateScore =
     if (!(await succeeds(ensureNetwork()))) return;
     if (getIsAuthorized(getState()) && isCurrentlyFavorite(score, getState()))
       return void dispatch(removeFromFavorites(score));
-    function onGuest() {
+    function beforeSignIn() {
       dispatch(changeActionSheetModalStatus(false));
       void showGuestsHeart(score);
     }
-    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), { onGuest });
+    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), { beforeSignIn });
   };

@@ -39,29 +39,29 @@ interface Failure {
 export async function showFetchScoreInfoErrorsPopup(error: unknown, scoreId?: number) {
   sendMessage('openScore', error);
   const { message, status, code: errorCode } = (error ?? {}) as Failure;
-  const serviceCode = await responseCode(error);
+  const apiErrorCode = await responseCode(error);
   const closeScreen = () => closeScoreScreen(scoreId);
 
   if (error instanceof NotStoredError) {
     await alertIfNotStored(error);
     return closeScreen();
   }
-  const toastKey = toastKeyByCode[String(serviceCode)];
+  const toastKey = toastKeyByCode[String(apiErrorCode)];
   if (toastKey) {
     showAlertNotification({ text: localStrings(toastKey) });
     return closeScreen();
   }
-  if (serviceCode === ApiErrorCodes.scoreCountryBlocked) {
+  if (apiErrorCode === ApiErrorCodes.scoreCountryBlocked) {
     return void showFailure({ rawTitle: blockedTitle }, okay, closeScreen);
   }
-  if (serviceCode === 'device.attestation_failed' && platform.isAndroid) {
+  if (apiErrorCode === 'device.attestation_failed' && platform.isAndroid) {
     return void showFailure({ title: 'alerts.device_not_verified' }, okay, closeScreen);
   }
   if (message === undefined) {
     const lines = [
       localStrings('alerts.try_again.description'),
       `status: ${status ?? '888'}`,
-      serviceCode && `code: ${serviceCode}`,
+      apiErrorCode && `code: ${apiErrorCode}`,
     ];
     const rawMessage = lines.filter(Boolean).join('\n');
     return void showFailure(

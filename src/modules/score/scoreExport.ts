@@ -100,8 +100,8 @@ export const exportToPDF =
       if (!requestedScore)
         return void presentAlert({ title: 'alerts.failure_download_pdf_score.title', buttons: [okay] });
       const score = await pdfExports.runLatest(async (isCurrent) => {
-        const openedScore = await waitForFullRecord(requestedScore);
-        return isCurrent() ? openedScore : undefined;
+        const fullRecord = await waitForFullRecord(requestedScore);
+        return isCurrent() ? fullRecord : undefined;
       });
       if (!score) return;
       const path = getExportPath(score, 'pdf');
@@ -150,9 +150,8 @@ async function downloadAndExport(score: ScoreRecord, kind: SoundKind, path: stri
   store.dispatch(changeMidiMp3Loading(true));
   try {
     const info = await performGetScoreInfoRequest(score.id, 'ONLINE');
-    const fromUrl = info.fileUrl(kind) ?? '';
     const connectionTimeout = getConnectionTimeout(info.score);
-    const result = await downloadFile2({ fromUrl, toFile: path, connectionTimeout });
+    const result = await downloadFile2({ fromUrl: info.fileUrl(kind) ?? '', toFile: path, connectionTimeout });
     if (!isSameUser()) {
       if (result.type === 'success') await unlink(path);
       return false;

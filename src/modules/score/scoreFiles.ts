@@ -111,16 +111,16 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const { score, revision } = info;
   const cachePath = getCache();
   const fileKind = score.isPdf ? 'pdf' : scoreExtension;
-  const toFile = getScoreFileUrl(score.id, revision, fileKind);
+  const targetPath = getScoreFileUrl(score.id, revision, fileKind);
   const cachedFiles = await findScoreFiles(score.id);
   const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
   if (currentFile && (await markAsUsed(currentFile.path))) return currentFile.path;
   await Promise.all(cachedFiles.map(({ path }) => unlink(path)));
 
-  const result = await downloadFile2({ fromUrl: info.fileUrl(fileKind) ?? '', toFile });
+  const result = await downloadFile2({ fromUrl: info.fileUrl(fileKind) ?? '', toFile: targetPath });
   if (result.type === 'error') throw result.error;
-  if (state.deletedCaches.has(cachePath)) await unlink(toFile);
-  return toFile;
+  if (state.deletedCaches.has(cachePath)) await unlink(targetPath);
+  return targetPath;
 }
 
 export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>

@@ -31,8 +31,8 @@ export const transposeChangeValues: KeyClass[] = [
 /** Returns the key in which a score is written: from its record, or otherwise from the engine's number of sharps. */
 export function getOriginalKey(keysig?: string | null, sharps?: number) {
   if (!keysig) return transposeDefaultValues.find(({ key }) => key === sharps)?.value ?? 'C, a';
-  const text = keysig.replace(' major', '').replace(' minor', '').toLowerCase();
-  return transposeDefaultValues.find(({ value }) => value.toLowerCase() === text)?.value;
+  const keyText = keysig.replace(' major', '').replace(' minor', '').toLowerCase();
+  return transposeDefaultValues.find(({ value }) => value.toLowerCase() === keyText)?.value;
 }
 
 export const getTransposeValue = (keyText: string) =>
@@ -45,7 +45,7 @@ export function getNewTransposeValue(originalKey: KeyClass | undefined, targetKe
 }
 
 /** Delay in ms before the playback position is set again. The engine may lose it when the notes change. */
-const resumeDelay = 1000;
+const restoreDelay = 1000;
 
 /** Transposes the open score. `diff` is the distance from the original key in semitones. */
 export const changeTransposeThunk =
@@ -60,8 +60,8 @@ export const changeTransposeThunk =
     const targetPitchClass = getNewTransposeKey(originalKey?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
     const targetKey = transposeChangeValues.find(({ key }) => key === targetPitchClass);
     // Negative if the new key has flats. If its signature is unknown, negative when transposing down.
-    const direction = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
-    const transpose = getNewTransposeValue(originalKey, targetKey, direction) ?? meta.originalTranspose;
+    const sharpsOrDiff = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
+    const transpose = getNewTransposeValue(originalKey, targetKey, sharpsOrDiff) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
     try {
       await rzn.sdk.setTranspose(diff);
@@ -70,8 +70,8 @@ export const changeTransposeThunk =
     }
     await dispatch(incrementActivityScoreCount());
 
-    const resumePlayback = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));
-    if (wasPlaying) setTimeout(resumePlayback, resumeDelay);
+    const restorePosition = () => void rzn.sdk.setCurrentSecond(getPlaybackPosition(score?.id)(getState()));
+    if (wasPlaying) setTimeout(restorePosition, restoreDelay);
     reportEvent(AnalyticsEvents.SCORE_TRANSPOSE, {
       ...getScoreMetaEvent(score),
       ...createEventParam('transpose_value', String(diff), diff),

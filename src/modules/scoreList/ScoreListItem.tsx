@@ -33,7 +33,7 @@ export const SCORE_CARD_WIDTH = 160;
 
 function ScoreListItemRatingInstruments({ score, isSmall }: ScoreProps & { isSmall?: boolean }) {
   if (score.isOffline) return null;
-  const description = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
+  const details = getDescriptionInstrumentsString(score.description ?? '', getPartsString(score));
   return (
     <View style={styles.rating}>
       {isSmall ? (
@@ -43,7 +43,7 @@ function ScoreListItemRatingInstruments({ score, isSmall }: ScoreProps & { isSma
       )}
       <AppText
         font={isSmall ? 'f13w400vf' : 'f15w400vf'}
-        rawText={` ${formatRating(score.rating)}${description}`}
+        rawText={` ${formatRating(score.rating)}${details}`}
         numberOfLines={1}
         style={styles.fill}
       />

@@ -28,9 +28,9 @@ export function NavHeaderSearchBar({
   onLayout,
   ...searchProps
 }: Props) {
-  const hasInitialBadge = useRef(!isFilterWasOpen);
+  const hadBadgeOnMount = useRef(!isFilterWasOpen);
   useEffect(() => {
-    if (hasInitialBadge.current) reportEvent(AnalyticsEvents.SEARCH_BADGE_SHOW, { type: 'official' });
+    if (hadBadgeOnMount.current) reportEvent(AnalyticsEvents.SEARCH_BADGE_SHOW, { type: 'official' });
   }, []);
 
   return (

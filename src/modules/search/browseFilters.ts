@@ -47,12 +47,12 @@ function nestEntries(entries: FilterEntry[]) {
   const parentById = Object.fromEntries(
     entries.filter(({ parentId }) => parentId === 0).map((entry) => [entry.id, entry]),
   );
-  const nestedEntries = Object.values<FilterEntry>(parentById).map((parent) => {
+  const parentEntries = Object.values<FilterEntry>(parentById).map((parent) => {
     const items = entries.filter(({ parentId }) => parentId && String(parentId) === String(parent.id));
     if (!items.length) return { ...parent, count: parent.count || undefined };
     return { ...parent, items, count: parent.count || items.reduce((sum, { count }) => sum + (count ?? 0), 0) };
   });
-  return [...standaloneEntries, ...nestedEntries];
+  return [...standaloneEntries, ...parentEntries];
 }
 
 const licenses = Object.entries({

@@ -124,9 +124,9 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
       state,
     ) => {
       const selections = state.selectedFilters[moduleKey];
-      const group = selections?.[filterKey];
-      const newValue = value === undefined ? !group?.[itemId] : value || false;
-      const newSelections = { ...selections, [filterKey]: { ...group, [itemId]: newValue } };
+      const groupSelections = selections?.[filterKey];
+      const newValue = value === undefined ? !groupSelections?.[itemId] : value || false;
+      const newSelections = { ...selections, [filterKey]: { ...groupSelections, [itemId]: newValue } };
       return {
         selectedFilters: { ...state.selectedFilters, [moduleKey]: newSelections },
         ...refreshSession(moduleKey, state),

@@ -32,9 +32,9 @@ const initFilterParams =
     const previousFilters = getBrowseFilters(getState());
     const reply = await requestCatalogueFilters().catch(() => undefined);
     const currentFilters = getBrowseFilters(getState());
-    const isFromSearch =
+    const areFiltersFromSearch =
       currentFilters && (currentFilters !== previousFilters || getIsSearchActive(moduleKey)(getState()));
-    if (!isFromSearch) dispatch(setFilterParams({ moduleKey, roughFilters: reply?.filters }));
+    if (!areFiltersFromSearch) dispatch(setFilterParams({ moduleKey, roughFilters: reply?.filters }));
   };
 
 export const searchThunks = { initFilterParams, setFilterParams };

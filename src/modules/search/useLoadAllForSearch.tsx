@@ -18,10 +18,10 @@ interface Options {
  */
 export function useLoadAllForSearch({ isSearching, isComplete, isLoading, loadRemaining }: Options) {
   const { load, hasFailed } = useLoadStatus(loadRemaining);
-  const isPartial = isSearching && !isComplete;
-  const shouldLoad = isPartial && !isLoading;
+  const isSearchIncomplete = isSearching && !isComplete;
+  const shouldLoad = isSearchIncomplete && !isLoading;
   useEffect(() => {
     if (shouldLoad) load();
   }, [shouldLoad, load]);
-  if (isPartial) return hasFailed ? <LoadingError onRetry={load} /> : <ListLoaderComponent />;
+  if (isSearchIncomplete) return hasFailed ? <LoadingError onRetry={load} /> : <ListLoaderComponent />;
 }

@@ -28,7 +28,7 @@ export const addIntoSet = (score: ScoreRecord) =>
       void store.dispatch(fetchSets(userId));
       NavigationService.navigate(Screen.addSet, { score, userId });
     },
-    { onGuest: closeSheet, shouldWaitForSheet: true },
+    { beforeSignIn: closeSheet, shouldWaitForSheet: true },
   );
 
 export const openMySets = () =>

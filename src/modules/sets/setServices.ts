@@ -12,10 +12,9 @@ interface Page<Item> {
 
 /** Requests a page of a user's sets, newest first. */
 export async function requestSets(userId: number, page: number): Promise<PagedList<ScoreSet>> {
-  const params = { user_id: userId, page, order: 'date' };
   const { items, _meta } = await legacyApi.get<Page<ScoreSet>>({
     url: setsCollectionEndpoint,
-    params,
+    params: { user_id: userId, page, order: 'date' },
     needs: ['items'],
   });
   return { items, info: createPageInfo(page, _meta) };
@@ -66,6 +65,10 @@ export const requestDeleteScoreToSet = (setId: number, scoreId: number) =>
 
 /** Requests the ids of the signed-in user's sets that contain a score. */
 export async function fetchScoreSetIds(scoreId: number) {
-  const params = { score_id: scoreId };
-  return (await legacyApi.get<{ exists: number[] }>({ url: scoreSetsEndpoint, params, needs: ['exists'] })).exists;
+  const { exists } = await legacyApi.get<{ exists: number[] }>({
+    url: scoreSetsEndpoint,
+    params: { score_id: scoreId },
+    needs: ['exists'],
+  });
+  return exists;
 }

@@ -10,8 +10,8 @@ const { getStartMode, getTourUpdateId } = marketingStoreChunk.props;
 export function getNavigator() {
   if (!marketingStorage.get('tourInstallshown')) return appNavigators.tourInstall;
   const lastTourId = getStoreValue(getTourUpdateId);
-  const isUpdate = getStoreValue(getStartMode) === typeOfStart.UPDATE;
-  return isUpdate && lastTourId && lastTourId < tourId ? appNavigators.tourUpdate : appNavigators.app;
+  const wasAppUpdated = getStoreValue(getStartMode) === typeOfStart.UPDATE;
+  return wasAppUpdated && lastTourId && lastTourId < tourId ? appNavigators.tourUpdate : appNavigators.app;
 }
 
 /** Reports how long the start took. The first start of an installation takes longer, so it's reported separately. */

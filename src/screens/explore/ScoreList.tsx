@@ -32,7 +32,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
   const [loadedScores, isLoading] = useValues([getExploreScores, getIsExploreLoading]);
   const scores = useDeferredPages(loadedScores);
   const actions = useActions({ loadMoreExploreScores });
-  const pullToRefresh = usePullToRefresh(reloadExplore);
+  const refreshProps = usePullToRefresh(reloadExplore);
   const query = useValues([getSelectedBrowseFilters, getSelectedSort, getIsFeedShown]);
   const listRef = useScrollToTopOnChange(query, { animated: true });
 
@@ -42,7 +42,7 @@ export const ScoreList = memo(function ScoreList({ trackSearchResultClick }: Pro
       testID="Explore score"
       scores={scores}
       isLoading={isLoading}
-      {...pullToRefresh}
+      {...refreshProps}
       loadMore={() => void (scores.length && actions.loadMoreExploreScores())}
       onItemPress={useOpenResult(trackSearchResultClick)}
       listHeaderComponent={header}

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import type { VLScore } from '@/records/VLScore';
 import { setEventReporter } from '@/reporting';
-import { createSearchMetrics } from './searchSession';
+import { createSearchTracker } from './searchSession';
 
 test('each search term has its own metrics, which are reported once', () => {
   const reportEvent = vi.fn();
   setEventReporter(reportEvent);
-  const { trackResults, trackSearchResultClick, terminateSearchSession } = createSearchMetrics(() => {});
+  const { trackResults, trackSearchResultClick, terminateSearchSession } = createSearchTracker(() => {});
   const showResults = (term: string, length: number, total: number | null) =>
     trackResults({ term, total, scores: Array.from({ length }, () => ({}) as VLScore) });
 

@@ -26,7 +26,7 @@ interface Results {
 }
 
 /** Measures how useful the results of each search term were, and reports it when the search ends. */
-export function createSearchMetrics(setScreenName: (name: 'SearchMain' | 'BrowseMain') => void) {
+export function createSearchTracker(setScreenName: (name: 'SearchMain' | 'BrowseMain') => void) {
   let session: SearchSessionMetrics | undefined;
   let lastResults: Results | undefined;
 
@@ -60,10 +60,10 @@ export function createSearchMetrics(setScreenName: (name: 'SearchMain' | 'Browse
     if (session?.text === results.term) {
       reportEvent(AnalyticsEvents.SEARCH_MAIN_VIEW, { scores_view: getScoresWithOrder(results.scores) });
       const hasNewTotal = results.total !== null && results.total !== previousResults.total;
-      const hasGrown = previousResults.scores.length > 0 && results.scores.length > previousResults.scores.length;
+      const hasNewPage = previousResults.scores.length > 0 && results.scores.length > previousResults.scores.length;
       if (hasNewTotal) session.results = results.total!;
-      if (hasGrown) session.pagination_clicks += 1;
-      if (hasNewTotal || hasGrown) setScreenName('SearchMain');
+      if (hasNewPage) session.pagination_clicks += 1;
+      if (hasNewTotal || hasNewPage) setScreenName('SearchMain');
     }
     if (results.term === previousResults.term) return;
     terminateSearchSession();

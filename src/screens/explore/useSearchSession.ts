@@ -7,7 +7,7 @@ import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { getIsSearchActive, getSearchSession } from '@/modules/search/searchSelectors';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { createSearchMetrics } from './searchSession';
+import { createSearchTracker } from './searchSession';
 
 /** Reports what the Browse tab shows, and how useful the results of its searches were. */
 export function useSearchSession() {
@@ -22,9 +22,9 @@ export function useSearchSession() {
   const { isFocused } = useNavigation();
   /** Sets the screen's name for events, unless another screen is in front. */
   const setScreenName = useCallback((name: string) => void (isFocused() && setScreen(name)), [isFocused, setScreen]);
-  const metrics = useMemo(() => createSearchMetrics(setScreenName), [setScreenName]);
+  const tracker = useMemo(() => createSearchTracker(setScreenName), [setScreenName]);
 
-  useAppState((appState) => appState === 'active' || metrics.terminateSearchSession(), [metrics]);
+  useAppState((appState) => appState === 'active' || tracker.terminateSearchSession(), [tracker]);
 
   useEffect(() => {
     if (!sessionId) return;
@@ -41,6 +41,6 @@ export function useSearchSession() {
     if (!isSearching) reportEvent(AnalyticsEvents.BROWSE_MAIN_VIEW);
   }, [isSearching, setScreenName]);
 
-  useDidUpdate(() => metrics.trackResults({ term, scores, total }), [term, scores, total]);
-  return metrics;
+  useDidUpdate(() => tracker.trackResults({ term, scores, total }), [term, scores, total]);
+  return tracker;
 }

@@ -43,7 +43,7 @@ export default function ScreenFavorites() {
   useEffect(() => void setScreen('LibraryScores'), [setScreen]);
   const [searchText, setSearchText] = usePerScreenSearchTerm('favorites');
   const listRef = useScrollToTopOnChange([sorting, searchText]);
-  const { load, hasFailed, pullToRefresh, ...scoreList } = useLoadSortedScores({
+  const { load, hasFailed, refreshProps, ...scoreList } = useLoadSortedScores({
     getScores: getPagedFavorites,
     query: { sort: sorting },
     fetchScores: fetchFavorites,
@@ -71,7 +71,7 @@ export default function ScreenFavorites() {
         <SectionedScoreList
           ref={listRef}
           {...listProps}
-          {...pullToRefresh}
+          {...refreshProps}
           hasSearchFilter={!!searchText}
           isLoading={isLoading}
           onItemPress={openFavoriteScore}

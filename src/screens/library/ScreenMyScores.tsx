@@ -59,7 +59,7 @@ export default function ScreenMyScores() {
     storeSearchText(searchText);
     return updateScores();
   }
-  const { scores, loadedQuery, load, hasFailed, pullToRefresh, ...loadStatus } = useLoadSortedScores({
+  const { scores, loadedQuery, load, hasFailed, refreshProps, ...loadStatus } = useLoadSortedScores({
     getScores: getMyScores,
     query: { sort: { kind: sortKind, order: sortOrder }, searchText },
     fetchScores,
@@ -78,7 +78,7 @@ export default function ScreenMyScores() {
       )}
       <SectionedScoreList
         ref={listRef}
-        {...pullToRefresh}
+        {...refreshProps}
         scores={hasFailed ? [] : scores}
         hasSearchFilter={isSearching}
         isLoading={isLoading || loadStatus.isLoading}

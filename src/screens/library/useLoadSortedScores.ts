@@ -41,6 +41,6 @@ export function useLoadSortedScores({ getScores, query, fetchScores }: Options) 
     load,
     isLoading,
     hasFailed: hasFailed && !matchingScores,
-    pullToRefresh: usePullToRefresh(requestScores),
+    refreshProps: usePullToRefresh(requestScores),
   };
 }

@@ -31,8 +31,8 @@ export default function ProfileScreenContainer() {
     setIsRemoving(true);
     void removeAccount().finally(() => setIsRemoving(false));
   }, [removeAccount]);
-  const showMore = useCallback(() => void showSettings(handleRemoveAccount), [showSettings, handleRemoveAccount]);
-  useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMore : undefined });
+  const showMorePopup = useCallback(() => void showSettings(handleRemoveAccount), [showSettings, handleRemoveAccount]);
+  useCustomNavHeader({ tab: true, showMorePopup: isAuthorized ? showMorePopup : undefined });
   useOnFocus(() => void setCurrentUserId(userId ?? 0), [setCurrentUserId, userId]);
 
   return (

@@ -46,9 +46,9 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
 
   const viewStartTime = useRef(0);
   const startView = useEffectEvent(() => {
-    const isReturning = viewStartTime.current > 0;
+    const wasViewed = viewStartTime.current > 0;
     viewStartTime.current = getSeconds();
-    if (isReturning) return;
+    if (wasViewed) return;
     incrementOpenScoreCount();
     reportRead(score, isDeepLink);
   });

@@ -47,8 +47,8 @@ export default function UserAddSetContainer() {
     const failedIds = getIds(changes).filter((id) => !getIds(savedChanges).includes(id));
     const failedTitles = sets?.items.filter(({ id }) => failedIds.includes(id)).map(({ title }) => title);
     if (failedIds.length) return showSetFailure(failedTitles?.join(', '));
-    const isDone = await showSetSuccessSheet(describeChanges(savedChanges, score.title));
-    if (isDone && navigation.isFocused()) navigation.goBack();
+    const hasPressedDone = await showSetSuccessSheet(describeChanges(savedChanges, score.title));
+    if (hasPressedDone && navigation.isFocused()) navigation.goBack();
   });
   const isBusy = isLoading || isSaving;
 

@@ -66,7 +66,7 @@ export default function UserSetScreenContainer() {
   const [isLoading, myId] = useValues([getIsLoading, getUserId]);
   const { loadMore, reload } = useActions({ loadMore: loadMoreScoresForSet, reload: reloadSetWithScores });
   const { set, items, info, emptyReason, load, isLoading: isOpening, hasFailed } = useOpenSet(userId, setId);
-  const pullToRefresh = usePullToRefresh(() => reload(userId));
+  const refreshProps = usePullToRefresh(() => reload(userId));
   const [searchText, setSearchText] = usePerScreenSearchTerm('setScores');
   const filteredScores = filterScoreByName(items, searchText);
   const searchStatusView = useLoadAllForSearch({
@@ -142,7 +142,7 @@ export default function UserSetScreenContainer() {
         }
         ListFooterComponent={filteredScores.length > 0 ? searchStatusView : undefined}
         isLoading={isOpening || isLoading || emptyReason === 'loading'}
-        {...pullToRefresh}
+        {...refreshProps}
         loadMore={searchStatusView ? undefined : () => void loadMore(userId)}
         onItemPress={openScore}
       />

@@ -42,7 +42,7 @@ export default function UserSetsScreenContainer() {
   // oxlint-disable-next-line react/exhaustive-deps
   useOnFocus(() => load(), [load, userId]);
 
-  function createSet() {
+  function openSetEditor() {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_CLICK);
     navigate(Screen.createEditSet, { userId, edit: false });
   }
@@ -67,7 +67,7 @@ export default function UserSetsScreenContainer() {
           <NavigationIconButton
             source="plusAdd"
             accessibilityLabel={translate('sets.creating_new_set')}
-            onPress={createSet}
+            onPress={openSetEditor}
           />
         }
       />

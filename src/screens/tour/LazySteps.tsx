@@ -13,8 +13,8 @@ export function LazySteps(props: StepsProps) {
   const [stepsModule, setStepsModule] = useState<{ Steps: ComponentType<StepsProps> } | 'loading' | 'failed'>(
     'loading',
   );
-  const isWelcome = props.step === TourSteps.FIRST_TOUR_SCREEN;
-  const shouldLoad = useHasTimePassed(loadDelay) || !isWelcome;
+  const isWelcomeStep = props.step === TourSteps.FIRST_TOUR_SCREEN;
+  const shouldLoad = useHasTimePassed(loadDelay) || !isWelcomeStep;
 
   useEffect(() => {
     if (!shouldLoad || stepsModule !== 'loading') return;
@@ -24,7 +24,7 @@ export function LazySteps(props: StepsProps) {
     });
   }, [shouldLoad, stepsModule]);
 
-  if (isWelcome) return null;
+  if (isWelcomeStep) return null;
   if (stepsModule === 'loading') return <Loader isFullScreen />;
   if (stepsModule === 'failed') return <LoadingError onRetry={() => setStepsModule('loading')} />;
   return <stepsModule.Steps {...props} />;

@@ -51,7 +51,7 @@ function startTour() {
 export function TourInstallFunctional() {
   const [step, user, isAuthorized] = useValues([props.getStep, authStoreChunk.props.getUser, getIsAuthorized]);
   const isRebrandingExp = useIsRebrandingExp();
-  const isWelcome = step === TourSteps.FIRST_TOUR_SCREEN;
+  const isWelcomeStep = step === TourSteps.FIRST_TOUR_SCREEN;
   const { loadQuiz, setUserName, setStep } = useActions({
     loadQuiz: getTourQuizDataThunk,
     setUserName: quizStoreChunk.actions.setUserName,
@@ -62,22 +62,22 @@ export function TourInstallFunctional() {
   useEffect(startTour, []);
 
   useEffect(() => {
-    if (isWelcome) void loadQuiz();
-  }, [isWelcome, loadQuiz]);
+    if (isWelcomeStep) void loadQuiz();
+  }, [isWelcomeStep, loadQuiz]);
 
   useEffect(() => {
     if (user?.name) setUserName(user.name);
   }, [user, setUserName]);
 
   useEffect(() => {
-    if (isWelcome && isAuthorized) setStep(TourSteps.GREETINGS_SCREEN);
-  }, [isWelcome, isAuthorized, setStep]);
+    if (isWelcomeStep && isAuthorized) setStep(TourSteps.GREETINGS_SCREEN);
+  }, [isWelcomeStep, isAuthorized, setStep]);
 
   return (
     <View style={styles.page}>
       <StatusBar barStyle="dark-content" />
       <LazySteps step={step} isRebrandingExp={isRebrandingExp} />
-      <Welcome isShown={isWelcome} isRebrandingExp={isRebrandingExp} />
+      <Welcome isShown={isWelcomeStep} isRebrandingExp={isRebrandingExp} />
       <TourAnalytics />
     </View>
   );

@@ -53,13 +53,13 @@ export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertBu
 }
 
 function getAlertOptions({ buttons = [], cancelable, theme = 'light', ...texts }: AlertRequest<SheetAlertButton>) {
-  const needsCancel = (cancelable || !buttons.length) && !buttons.some(({ style }) => style === 'cancel');
+  const needsCancelButton = (cancelable || !buttons.length) && !buttons.some(({ style }) => style === 'cancel');
   const cancelButton: SheetAlertButton = { id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' };
   return {
     title: texts.title ? translate(texts.title) : texts.rawTitle,
     message: texts.message ? translate(texts.message) : texts.rawMessage,
     theme,
-    buttons: (needsCancel ? [...buttons, cancelButton] : buttons).map(({ text, rawText, ...button }) => ({
+    buttons: (needsCancelButton ? [...buttons, cancelButton] : buttons).map(({ text, rawText, ...button }) => ({
       ...button,
       text: text ? translate(text) : (rawText ?? 'unset'),
     })),

@@ -78,12 +78,12 @@ export const ThemedButton = memo(function ThemedButton({
   height,
 }: Props) {
   const selectedScheme: Scheme = schemes[scheme];
-  const isSignIn = selectedScheme === signInScheme;
+  const isSignInButton = selectedScheme === signInScheme;
   const bodyStyle = [
     styles.body,
     compact && styles.compact,
-    isSignIn && styles.signInBody,
-    !!iconSource && !isSignIn && styles.bodyWithIcon,
+    isSignInButton && styles.signInBody,
+    !!iconSource && !isSignInButton && styles.bodyWithIcon,
     { backgroundColor: selectedScheme.fill, borderColor: selectedScheme.border },
     style,
     scheme === 'disable' && { backgroundColor: selectedScheme.fill },
@@ -99,7 +99,7 @@ export const ThemedButton = memo(function ThemedButton({
       style={[styles.touchable, padding20 && styles.padding20]}
     >
       <View style={bodyStyle}>
-        {iconSource && <Image source={iconSource} style={isSignIn ? styles.signInIcon : styles.icon} />}
+        {iconSource && <Image source={iconSource} style={isSignInButton ? styles.signInIcon : styles.icon} />}
         {isLoading ? (
           <ActivityIndicator size="small" color={selectedScheme.text} />
         ) : (
@@ -107,7 +107,7 @@ export const ThemedButton = memo(function ThemedButton({
             numberOfLines={numberOfLines}
             style={[
               styles.text,
-              isSignIn && styles.signInText,
+              isSignInButton && styles.signInText,
               { color: selectedScheme.text },
               capitalize && styles.upperCase,
               textStyle,

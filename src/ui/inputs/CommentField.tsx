@@ -105,7 +105,7 @@ interface SendButtonProps {
 }
 
 function SendButton({ hasIcon, isSending, ...buttonProps }: SendButtonProps) {
-  const label = hasIcon ? (
+  const content = hasIcon ? (
     <AppIcon icon="sendIcon" tint={buttonProps.disabled ? 'text400' : 'blue600'} style={styles.icon} />
   ) : (
     <AppText
@@ -121,7 +121,7 @@ function SendButton({ hasIcon, isSending, ...buttonProps }: SendButtonProps) {
       aria-busy={isSending}
       style={hasIcon ? styles.sendIcon : styles.send}
     >
-      {isSending ? <ActivityIndicator size="small" color={colors.link} /> : label}
+      {isSending ? <ActivityIndicator size="small" color={colors.link} /> : content}
     </CommonTouchable>
   );
 }

@@ -11,7 +11,7 @@ export interface InputProps extends TextInputProps {
 
 export function Input({ isBottomSheetInput, inputRef, onFocus, onBlur, style, ...rest }: InputProps) {
   const [isFocused, setIsFocused] = useState(false);
-  const props: TextInputProps = {
+  const inputProps: TextInputProps = {
     ...rest,
     placeholderTextColor: rest.placeholderTextColor ?? colors.textPlaceholder,
     autoCapitalize: 'none',
@@ -27,8 +27,8 @@ export function Input({ isBottomSheetInput, inputRef, onFocus, onBlur, style, ..
       onBlur?.(event);
     },
   };
-  if (!isBottomSheetInput) return <TextInput {...props} ref={inputRef} />;
-  return <BottomSheetTextInput {...props} ref={inputRef as ComponentProps<typeof BottomSheetTextInput>['ref']} />;
+  if (!isBottomSheetInput) return <TextInput {...inputProps} ref={inputRef} />;
+  return <BottomSheetTextInput {...inputProps} ref={inputRef as ComponentProps<typeof BottomSheetTextInput>['ref']} />;
 }
 
 const styles = StyleSheet.create({

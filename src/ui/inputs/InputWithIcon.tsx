@@ -28,12 +28,12 @@ export function InputWithIcon(props: Props) {
     ...inputProps
   } = props;
   const [isFocused, setIsFocused] = useState(false);
-  const normalBorderColor = isFocused ? borderFocused : (borderColor ?? colors.transparent);
+  const validBorderColor = isFocused ? borderFocused : (borderColor ?? colors.transparent);
   return (
     <View
       style={[
         styles.box,
-        { borderColor: error ? colors.error : normalBorderColor, backgroundColor: backgroundInputColor },
+        { borderColor: error ? colors.error : validBorderColor, backgroundColor: backgroundInputColor },
       ]}
     >
       <Input

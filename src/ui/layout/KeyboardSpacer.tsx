@@ -43,8 +43,8 @@ export function KeyboardSpacer({
   };
   const onShow = useEffectEvent(({ endCoordinates }: Partial<KeyboardEvent>) => {
     if (!endCoordinates) return;
-    const keyboardHeight = handleAndroid ? Dimensions.get('window').height - endCoordinates.screenY : 0;
-    updateSpace(keyboardHeight + topSpacing, true);
+    const coveredHeight = handleAndroid ? Dimensions.get('window').height - endCoordinates.screenY : 0;
+    updateSpace(coveredHeight + topSpacing, true);
   });
   const onHide = useEffectEvent(() => updateSpace(0, false));
 

@@ -7,12 +7,12 @@ import { useOnReconnect } from '@/core';
  * again on each swipe there and when the network is back. Callers must make sure that no page is requested twice.
  */
 export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>) {
-  const list = useRef<RecyclingListHandle>(null);
-  useImperativeHandle(ref, () => list.current!, []);
+  const listRef = useRef<RecyclingListHandle>(null);
+  useImperativeHandle(ref, () => listRef.current!, []);
 
   function retryNextPage() {
-    if (props.data?.length && list.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
+    if (props.data?.length && listRef.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
   }
   useOnReconnect(retryNextPage);
-  return <DeviceList {...props} ref={list} onSwipe={props.onEndReached ? retryNextPage : undefined} />;
+  return <DeviceList {...props} ref={listRef} onSwipe={props.onEndReached ? retryNextPage : undefined} />;
 }

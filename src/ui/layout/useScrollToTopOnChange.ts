@@ -5,11 +5,11 @@ import { reportEvent } from '@/reporting';
 
 /** Scrolls a list to the top when one of `dependencies` changes, such as the search text. Returns the list's `ref`. */
 export function useScrollToTopOnChange(dependencies: DependencyList, { animated = false } = {}) {
-  const list = useRef<RecyclingListHandle>(null);
+  const listRef = useRef<RecyclingListHandle>(null);
   useDidUpdate(() => {
-    list.current
+    listRef.current
       ?.scrollToOffset({ offset: 0, animated })
       .catch((error: unknown) => reportEvent('Dev: scroll to top', { error }));
   }, dependencies);
-  return list;
+  return listRef;
 }

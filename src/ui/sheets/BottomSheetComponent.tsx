@@ -82,7 +82,7 @@ export function BottomSheetComponent({
   const sheet = useRef<BottomSheetComponentRef>(null);
   useImperativeHandle(ref, () => sheet.current!);
   const { sideMargin, snapHeight } = useSheetSize(containerHeight);
-  const computedSnapPoints = useMemo(
+  const defaultSnapPoints = useMemo(
     () => (enableDynamicSizing ? undefined : [snapHeight]),
     [enableDynamicSizing, snapHeight],
   );
@@ -115,7 +115,7 @@ export function BottomSheetComponent({
         <BottomSheet
           ref={sheet}
           index={initialIndex}
-          snapPoints={snapPoints ?? computedSnapPoints}
+          snapPoints={snapPoints ?? defaultSnapPoints}
           enableDynamicSizing={enableDynamicSizing}
           enablePanDownToClose={enablePanDownToClose}
           enableContentPanningGesture={enableContentPanningGesture}

@@ -23,7 +23,7 @@ interface Props<Data> {
 
 /** A bottom sheet that is as high as its content. While open, it adapts to the size of the window. */
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
-  const size = getSheetSizeLimits(useWindowDimensions(), params);
+  const sizeLimits = getSheetSizeLimits(useWindowDimensions(), params);
   const view = useRef<SheetViewHandle>(null);
   const pendingClose = useRef<{ result?: unknown; next?: { data?: Data } }>(undefined);
   const [openState, setOpenState] = useState<{ data?: Data }>();
@@ -61,15 +61,15 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
   return (
     <SheetView
       ref={view}
-      style={{ ...size, position: 'absolute' }}
-      fittedSheetParams={{ ...params, maxHeight: size.maxHeight, maxWidth: size.width }}
+      style={{ ...sizeLimits, position: 'absolute' }}
+      fittedSheetParams={{ ...params, maxHeight: sizeLimits.maxHeight, maxWidth: sizeLimits.width }}
       passScrollViewTag={scrollViewTag}
       onSheetDismiss={handleDismiss}
     >
       <FittedSheetContext value={handle as FittedSheetHandle}>
         <View
           id="fitted-sheet-root-view"
-          style={{ maxHeight: size.maxHeight, minHeight: size.minHeight, maxWidth: size.width }}
+          style={{ maxHeight: sizeLimits.maxHeight, minHeight: sizeLimits.minHeight, maxWidth: sizeLimits.width }}
         >
           {typeof children === 'function' ? children(openState.data) : children}
         </View>

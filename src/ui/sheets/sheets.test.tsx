@@ -132,8 +132,8 @@ describe('sizes', () => {
       { maxHeight: 500, applyMaxHeightToMinHeight: true },
       { width: 390, maxHeight: 500, minHeight: 500 },
     ],
-  ])('a fitted sheet is %s', (_case, window, params, size) => {
-    expect(getSheetSizeLimits(window, params)).toEqual(size);
+  ])('a fitted sheet is %s', (_case, window, params, sizeLimits) => {
+    expect(getSheetSizeLimits(window, params)).toEqual(sizeLimits);
   });
 
   test.each([

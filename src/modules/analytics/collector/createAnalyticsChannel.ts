@@ -15,11 +15,11 @@ function encodeValue(value: unknown): [text: unknown, value: unknown] {
 export function getEventParams(params?: Params) {
   if (!params) return {};
   const entries = Object.entries(params).filter(([, value]) => value !== undefined);
-  const values = entries.map(([, value]) => encodeValue(value));
+  const encodedValues = entries.map(([, value]) => encodeValue(value));
   return {
     'params.key': entries.map(([key]) => key),
-    'params.str_value': values.map(([text]) => text),
-    'params.value': values.map(([, value]) => value),
+    'params.str_value': encodedValues.map(([text]) => text),
+    'params.value': encodedValues.map(([, value]) => value),
   };
 }
 
@@ -38,7 +38,7 @@ function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecor
 export function createAnalyticsChannel(name: string, { getParameters }: { getParameters?: () => Params } = {}) {
   const channelParams: Params = { _type: name };
   let channelContext: Params = {};
-  const sentKeys = new Set<string>();
+  const sentEventKeys = new Set<string>();
 
   function toRecord(event: CollectorEvent): CollectorRecord {
     const record = buildRecord(event);
@@ -49,7 +49,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
   function registerIfNew(record: CollectorRecord, key?: string) {
     const value = key && record[key];
     const eventKey = JSON.stringify([record.event, key && (['string', 'number'].includes(typeof value) ? value : '')]);
-    return !sentKeys.has(eventKey) && !!sentKeys.add(eventKey);
+    return !sentEventKeys.has(eventKey) && !!sentEventKeys.add(eventKey);
   }
 
   const createSender =

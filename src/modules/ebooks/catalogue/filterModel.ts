@@ -54,7 +54,7 @@ export function mergeFilters(groups: FilterGroups, selection: FilterSelection = 
 /** Toggles a filter, or selects a sort option in place of the previous one. */
 export const applyFilterChange = (entries: FilterEntry[], { type, id }: FilterChange) =>
   entries.map((entry) => {
-    const isPressed = getFilterId(type, entry) === id;
-    if (type === 'sort') return { ...entry, selected: isPressed };
-    return isPressed ? { ...entry, selected: !entry.selected } : entry;
+    const isTarget = getFilterId(type, entry) === id;
+    if (type === 'sort') return { ...entry, selected: isTarget };
+    return isTarget ? { ...entry, selected: !entry.selected } : entry;
   });

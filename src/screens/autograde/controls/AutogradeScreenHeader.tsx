@@ -17,12 +17,12 @@ const buttonProps = { theme: 'highlight', addShadow: false } as const;
 
 /** Returns the open panel and its setter. Panels close when playback starts or stops, or `AutogradeState` changes. */
 function usePanel() {
-  const playbackKey = useValues([props.getIsPlaying, props.getState]).join();
-  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; playbackKey: string }>({
-    playbackKey,
+  const playbackState = useValues([props.getIsPlaying, props.getState]).join();
+  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; playbackState: string }>({
+    playbackState,
   });
-  if (panelState.playbackKey !== playbackKey) setPanelState({ playbackKey });
-  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, playbackKey })] as const;
+  if (panelState.playbackState !== playbackState) setPanelState({ playbackState });
+  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, playbackState })] as const;
 }
 
 export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {

@@ -18,8 +18,8 @@ const { getResults, getScore, getState } = autogradeStoreChunk.props;
 export function useUnseenResults() {
   const [state, results] = useValues([getState, getResults]);
   const [dismissedResults, setDismissedResults] = useState<AutogradeResults | null>(null);
-  const isNew = state === AutogradeState.Reviewing && results !== dismissedResults;
-  return [isNew ? results : null, () => setDismissedResults(results)] as const;
+  const hasUnseenResults = state === AutogradeState.Reviewing && results !== dismissedResults;
+  return [hasUnseenResults ? results : null, () => setDismissedResults(results)] as const;
 }
 
 const LightText = (props: AppTextProps) => <AppText brandColor="contentOnColor" {...props} />;

@@ -36,13 +36,13 @@ export function AutogradeTimeline() {
     if (!isScrubbing.current) thumbX.set(clamp((position / duration) * maxTranslateX || 0, 0, maxTranslateX));
   }, [position, duration, maxTranslateX, thumbX]);
 
-  function seek() {
+  function seekToThumb() {
     if (maxTranslateX)
       void rzn.sdk.setCurrentSecond((thumbX.get() / maxTranslateX) * duration).finally(endScrubbing.call);
   }
   function handleTap({ nativeEvent }: GestureResponderEvent) {
     thumbX.set(clamp(nativeEvent.locationX - thumbSize / 2, 0, maxTranslateX));
-    seek();
+    seekToThumb();
   }
   const thumb = useDragHandle({
     x: thumbX,
@@ -52,7 +52,7 @@ export function AutogradeTimeline() {
       endScrubbing.cancel();
       isScrubbing.current = true;
     },
-    onRelease: seek,
+    onRelease: seekToThumb,
   });
   const fillStyle = useAnimatedStyle(() => ({ width: thumbX.get() }));
 

@@ -40,12 +40,12 @@ function joinMistakes(results: AutogradeDetailedResult[], maxGap: number) {
 
 /** Fills the gaps before, between and after the mistakes with segments for what was played well. */
 function fillGaps(mistakeSegments: Segment[], barWidth: number): Segment[] {
-  const createFiller = (left: number, right: number) =>
+  const fillGap = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];
-  const ends = [0, ...mistakeSegments.map(({ left, width }) => left + width)];
-  return ends.flatMap((end, index) => {
+  const gapStarts = [0, ...mistakeSegments.map(({ left, width }) => left + width)];
+  return gapStarts.flatMap((gapStart, index) => {
     const nextSegment = mistakeSegments[index];
-    return nextSegment ? [...createFiller(end, nextSegment.left), nextSegment] : createFiller(end, barWidth);
+    return nextSegment ? [...fillGap(gapStart, nextSegment.left), nextSegment] : fillGap(gapStart, barWidth);
   });
 }
 

@@ -54,7 +54,7 @@ export function LessonView({ currentLesson }: { currentLesson: CurrentLesson }) 
       hasFailed={currentLesson.hasFailed}
       onError={currentLesson.handleFailure}
       onRetry={currentLesson.retry}
-      events={currentLesson.events}
+      playbackHandlers={currentLesson.playbackHandlers}
     />
   );
 }

@@ -27,7 +27,7 @@ export default function ScreenCourse() {
   const navigation = useNavigation();
   const { courseId, trackingId, title } = useAppRoute<Params>();
   const [info] = useValues([getOpenCourseInfo]);
-  const isOpen = info?.course.id === Number(courseId);
+  const isCourseOpen = info?.course.id === Number(courseId);
   const [hasFailed, setHasFailed] = useState(false);
   // Stored here because `CourseContent` is unmounted while another course is open above.
   const [tab, setTab] = useState<CourseTab>('lessons');
@@ -56,10 +56,10 @@ export default function ScreenCourse() {
     setHasFailed(false);
     load();
   }
-  usePerScreenState(isOpen ? info : undefined, { restore: restoreLoadedCourse, load: retry });
+  usePerScreenState(isCourseOpen ? info : undefined, { restore: restoreLoadedCourse, load: retry });
 
   // Only visible if `handleFailure` couldn't close this screen, for example because another one was in front.
   if (hasFailed) return <LoadingError onRetry={retry} />;
-  if (!isOpen) return <Loader isFullScreen />;
+  if (!isCourseOpen) return <Loader isFullScreen />;
   return <CourseContent info={info} trackingId={trackingId} tab={tab} onTabChange={setTab} />;
 }

@@ -35,21 +35,21 @@ const bodyHeight = platform.isTablet ? 700 : platform.select({ android: 390, ios
 const frameHeight = 96;
 
 function Group({ groupKey, items, selectedValues, onToggle, onShowAll }: GroupProps) {
-  const isSort = groupKey === 'sort';
+  const isSortGroup = groupKey === 'sort';
   const visibleItems = onShowAll ? items.slice(0, collapsedItemCount) : items;
-  const title = isSort ? translate('sorting.title') : translateIfKnown('filter.', groupKey);
+  const title = isSortGroup ? translate('sorting.title') : translateIfKnown('filter.', groupKey);
   return (
-    <View role={isSort ? 'radiogroup' : 'group'} aria-label={title} style={styles.group}>
+    <View role={isSortGroup ? 'radiogroup' : 'group'} aria-label={title} style={styles.group}>
       <Text role="heading" style={styles.heading}>
         {title}
       </Text>
       {visibleItems.map(({ name, id, type, keyword }) => {
-        const value = String(isSort ? type : groupKey === 'topics' ? keyword : id);
+        const value = String(isSortGroup ? type : groupKey === 'topics' ? keyword : id);
         return (
           <ActionSheetListItem
             key={value}
-            box={!isSort}
-            text={isSort ? translateIfKnown('sorting_type.', name) : name}
+            box={!isSortGroup}
+            text={isSortGroup ? translateIfKnown('sorting_type.', name) : name}
             selected={!!selectedValues?.includes(value)}
             onPress={() => onToggle(value)}
           />

@@ -17,7 +17,7 @@ interface Props {
 
 export const DigitalEbookReviewsListItem = memo(function DigitalEbookReviewsListItem({ review }: Props) {
   const [userId] = useValues([getUserId]);
-  const isOwn = userId !== null && review.user.id === userId;
+  const isOwnReview = userId !== null && review.user.id === userId;
   const date = formatCommentsDate(review.date_created);
   return (
     <View role="article" style={styles.row}>
@@ -28,14 +28,14 @@ export const DigitalEbookReviewsListItem = memo(function DigitalEbookReviewsList
           <AppText font="f15w450" brandColor="contentSecondary" numberOfLines={1} rawText={date} style={styles.date} />
         </View>
         <AppText font="f15w400vf" rawText={review.body.trim()} />
-        <LikeButton review={review} isOwn={isOwn} />
+        <LikeButton review={review} isOwnReview={isOwnReview} />
       </View>
-      {isOwn && <MenuButton review={review} />}
+      {isOwnReview && <MenuButton review={review} />}
     </View>
   );
 });
 
-function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
+function LikeButton({ review, isOwnReview }: Props & { isOwnReview: boolean }) {
   const chunk = useDigitalEbookReviewsChunk();
   const actions = useActions({ toggle: digitalEbooksThunk.toggleLikeReview });
   const [toggleLike, isLiking] = useSubmit(() => actions.toggle(review.id, review.is_liked, chunk));
@@ -43,7 +43,7 @@ function LikeButton({ review, isOwn }: Props & { isOwn: boolean }) {
     <CommonTouchable
       aria-label={`${translate('screen_comments.likes')} ${review.likes_count}`}
       aria-pressed={review.is_liked}
-      disabled={isOwn}
+      disabled={isOwnReview}
       hitSlop={20}
       onPress={() => runWhenSignedIn(toggleLike)}
       style={styles.like}

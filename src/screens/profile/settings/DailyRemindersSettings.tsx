@@ -57,7 +57,7 @@ function usePermission(hasReminder: boolean) {
 export function DailyRemindersSettings() {
   const [savedTime] = useValues([profileStoreChunk.props.getDailyReminderTime]);
   const isAllowed = usePermission(!!savedTime);
-  const isOn = !!savedTime && !!isAllowed;
+  const isReminderOn = !!savedTime && !!isAllowed;
   const { setReminderTime, requestPermission } = useActions({
     setReminderTime: changeDailyReminderTimeAction,
     requestPermission: requestAndManagePermission,
@@ -105,7 +105,7 @@ export function DailyRemindersSettings() {
   );
 
   async function onTurnNotifications() {
-    if (isOn) turnOffNotification();
+    if (isReminderOn) turnOffNotification();
     else if (isAllowed) setTime(turnOnNotification());
     // Even after a refusal, ask again unless notifications are blocked. The user may have only closed the dialog.
     else if (isAllowed === null || (await getPermissionStatus()) !== permissionStatuses.denied) requestAndTurnOn();
@@ -117,10 +117,13 @@ export function DailyRemindersSettings() {
     if (isAllowed) reschedule(newTime);
   }
 
-  const text = translate('my_profile.daily_reminder_settings_description');
   return (
     <View style={styles.page}>
-      <SwitchRow text={text} value={isOn || isRequesting} onValueChange={() => void onTurnNotifications()} />
+      <SwitchRow
+        text={translate('my_profile.daily_reminder_settings_description')}
+        value={isReminderOn || isRequesting}
+        onValueChange={() => void onTurnNotifications()}
+      />
       <TimeField value={time} onChange={changeTime} />
     </View>
   );

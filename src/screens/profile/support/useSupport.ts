@@ -37,14 +37,14 @@ export function useSupport() {
     }
     setLoadingMode(undefined);
   });
-  const openAfterDelay = useDebouncedCallback(openSupport, dialogCloseDelay);
+  const delayedOpenSupport = useDebouncedCallback(openSupport, dialogCloseDelay);
 
   const [submitEmail] = useSubmit(async (typedEmail: string) => {
     setIsEmailPromptOpen(false);
     if (!typedEmail) return;
     saveEmail(typedEmail);
     await succeeds(resetIdentity(), 'resetIdentity');
-    openAfterDelay.call('conversation');
+    delayedOpenSupport.call('conversation');
   });
 
   function closeEmailPrompt() {

@@ -14,7 +14,7 @@ interface KeyProps {
 }
 
 const PianoWhiteKey = memo(function PianoWhiteKey({ keyboardWidth, isLit, isPortrait }: KeyProps) {
-  const shape = isPortrait
+  const sizeStyle = isPortrait
     ? { width: 0.0193 * keyboardWidth, borderWidth: 0.0015 * keyboardWidth }
     : {
         width: 0.01703 * keyboardWidth,
@@ -22,18 +22,18 @@ const PianoWhiteKey = memo(function PianoWhiteKey({ keyboardWidth, isLit, isPort
         borderWidth: isLit ? 0 : 0.0015 * keyboardWidth,
         borderRadius: 0.0028 * keyboardWidth,
       };
-  return <View style={[styles.whiteKey, shape, isLit && styles.lit]} />;
+  return <View style={[styles.whiteKey, sizeStyle, isLit && styles.lit]} />;
 });
 
 const PianoBlackKey = memo(function PianoBlackKey({ index, keyboardWidth, isLit, isPortrait }: KeyProps) {
   const radius = (isPortrait ? 0.006 : 0.003) * keyboardWidth;
-  const shape = {
+  const sizeStyle = {
     left: ((isPortrait ? 0.0193 : 0.01923) * index + 0.01275) * keyboardWidth,
     width: 0.013 * keyboardWidth,
     borderBottomLeftRadius: radius,
     borderBottomRightRadius: radius,
   };
-  return <View style={[styles.blackKey, shape, isLit && styles.lit]} />;
+  return <View style={[styles.blackKey, sizeStyle, isLit && styles.lit]} />;
 });
 
 interface Props {

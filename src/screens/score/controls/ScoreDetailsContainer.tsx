@@ -27,12 +27,12 @@ export function ScoreDetailsContainer() {
   const isSheetOpen = isSheetVisible && !!score;
   const snapPoints = useMemo(() => (isSheetOpen ? [0, sheetDefaultHeight] : [0]), [isSheetOpen, sheetDefaultHeight]);
 
-  const delayedToggle = useDebouncedCallback(toggleInCenterPressed, layoutDelay);
+  const delayedLayoutChange = useDebouncedCallback(toggleInCenterPressed, layoutDelay);
 
   function handleSnap(index: number) {
     if (index === 0) {
       reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_DOWN);
-      delayedToggle.call({ isLandscape });
+      delayedLayoutChange.call({ isLandscape });
     } else if (index === snapPoints.length) {
       reportScoreEvent(AnalyticsEvents.SCORE_DETAILS_MODAL_DRAG_UP);
     }

@@ -111,10 +111,9 @@ export function ScoreFullscreenButton({ isEnabled }: Props) {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     reportScoreEvent(AnalyticsEvents.SCORE_FULLSCREEN_BUTTON_CLICK);
   }
-  const icon = isFullScreen ? 'scoreCollapseFullscreen' : 'scoreFullscreen';
   return (
     <ScoreControlButton
-      icon={icon}
+      icon={isFullScreen ? 'scoreCollapseFullscreen' : 'scoreFullscreen'}
       label={translate('courses.player.full_screen')}
       isEnabled={isEnabled}
       onPress={handlePress}

@@ -88,9 +88,9 @@ function ScoreDetailsSaveButton({ score }: Props) {
 }
 
 function ScoreDetailsAddToSetButton({ score }: Props) {
-  const isOwn = useIsOwnScore(score);
+  const isOwnScore = useIsOwnScore(score);
   const { add } = useActions({ add: addIntoSet });
-  if (isOwn || score.isOffline) return null;
+  if (isOwnScore || score.isOffline) return null;
   return (
     <ActionButton
       text="score_action_sheet.set_add_button"
@@ -114,9 +114,9 @@ function ScoreDetailsShareButton({ score }: Props) {
 }
 
 function ScoreDetailsRateButton({ score }: Props) {
-  const isOwn = useIsOwnScore(score);
+  const isOwnScore = useIsOwnScore(score);
   const { rate } = useActions({ rate: tryShowExperimentalRateScoreModal });
-  if (isOwn || isDeviceFile(score)) return null;
+  if (isOwnScore || isDeviceFile(score)) return null;
   return (
     <ActionButton
       text="score_details_sheet.rate_button"
@@ -129,9 +129,9 @@ function ScoreDetailsRateButton({ score }: Props) {
 }
 
 function ScoreDetailsDeleteButton({ score }: Props) {
-  const isOwn = useIsOwnScore(score);
+  const isOwnScore = useIsOwnScore(score);
   const { remove } = useActions({ remove: removeFromMyScores });
-  if (!isOwn) return null;
+  if (!isOwnScore) return null;
   return (
     <SecondaryButton
       size="small"

@@ -46,7 +46,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const [openedLayoutKey, setOpenedLayoutKey] = useState<string>();
 
   const allSnapPoints = [...snapPoints, fullHeight];
-  const fullIndex = snapPoints.length;
+  const fullHeightIndex = snapPoints.length;
   const dragHandlers = useVerticalDrag({
     getStartHeight: () => visibleHeight.get(),
     onMove: (nextHeight) =>
@@ -54,8 +54,8 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
     onRelease() {
       const index = getNearestIndex(allSnapPoints, visibleHeight.get());
       visibleHeight.set(withTiming(allSnapPoints[index]!, snapAnimation));
-      backdropOpacity.set(withTiming(index === fullIndex ? dimmedOpacity : 0));
-      setOpenedLayoutKey(index === fullIndex ? layoutKey : undefined);
+      backdropOpacity.set(withTiming(index === fullHeightIndex ? dimmedOpacity : 0));
+      setOpenedLayoutKey(index === fullHeightIndex ? layoutKey : undefined);
       onSwitchToSnapPoint?.(index);
     },
   });

@@ -10,9 +10,9 @@ import { reportScoreEvent } from '../reportScoreEvent';
 import { useIsOwnScore } from './useIsOwnScore';
 
 export function ScoreDetailsFavoriteButton({ score }: { score: ScoreRecord }) {
-  const isOwn = useIsOwnScore(score);
+  const isOwnScore = useIsOwnScore(score);
   const { toggle } = useActions({ toggle: toggleFavoriteAndRateScore });
-  if (isOwn || score.isOffline) return null;
+  if (isOwnScore || score.isOffline) return null;
 
   const handlePress = () => {
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);

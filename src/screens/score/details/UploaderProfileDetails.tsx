@@ -19,7 +19,7 @@ import { useIsOwnScore } from './useIsOwnScore';
 export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
   const { authorId = null, authorName, profile } = score;
   const [author] = useValues([(state: RootState) => getUserProfileInfo(authorId, state)], [authorId]);
-  const isOwn = useIsOwnScore(score);
+  const isOwnScore = useIsOwnScore(score);
   const { navigate } = useAppNavigation();
   const { writeProfile, toggleFollowing, confirmUnfollow } = useActions({
     writeProfile: writeCurrentProfileInfo,
@@ -36,7 +36,7 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
     reportScoreEvent(AnalyticsEvents.SCORE_PROFILE_CLICK, createEventParam('placement', 'score', 0));
     navigate(Screen.profileMain, { userId: authorId, userName: authorName });
   };
-  const toggleFollow = () => {
+  const onFollowPress = () => {
     reportScoreEvent(author?.isFollowing ? AnalyticsEvents.SCORE_UNFOLLOW : AnalyticsEvents.SCORE_FOLLOW);
     if (!authorId) return;
     if (author?.isFollowing) void confirmUnfollow(() => void toggleFollowing(authorId), author.userName);
@@ -53,11 +53,11 @@ export function UploaderProfileDetails({ score }: { score: ScoreRecord }) {
           <AppText rawText={followersText} oldColor="gray500" style={styles.followers} />
         </View>
       </CommonTouchable>
-      {author && !isOwn && (
+      {author && !isOwnScore && (
         <SecondaryButton
           size="small"
           text={translate(author.isFollowing ? 'user.unfollow' : 'user.follow')}
-          onPress={toggleFollow}
+          onPress={onFollowPress}
         />
       )}
     </View>

@@ -7,7 +7,7 @@ const { formatNumber } = legacyUtils;
 
 /** Returns the main facts about a score as single words, so that the row can wrap after each of them. */
 export function getSummaryWords({ rating, hits, instrumentations, instruments, isOrigin }: Partial<ScoreRecord>) {
-  const items = [
+  const facts = [
     formatRating(rating),
     hits
       ? translate('score_details_sheet.views_number', { number: formatNumber(hits) })
@@ -16,5 +16,5 @@ export function getSummaryWords({ rating, hits, instrumentations, instruments, i
     formatInstruments(instruments),
     isOrigin ? 'Original' : '',
   ];
-  return items.filter(Boolean).flatMap((item, index) => [...(index ? ['·'] : []), ...item.split(' ')]);
+  return facts.filter(Boolean).flatMap((fact, index) => [...(index ? ['·'] : []), ...fact.split(' ')]);
 }

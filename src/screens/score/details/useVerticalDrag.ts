@@ -18,12 +18,12 @@ export function useVerticalDrag({ getStartHeight, onMove, onRelease }: DragOptio
   const dragStart = useRef({ x: 0, y: 0, height: 0 });
   const updateHeight = ({ nativeEvent }: GestureResponderEvent) =>
     onMove(dragStart.current.height + dragStart.current.y - nativeEvent.pageY);
-  const isVertical = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) =>
+  const isVerticalDrag = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) =>
     Math.abs(pageY - dragStart.current.y) > Math.max(dragThreshold, Math.abs(pageX - dragStart.current.x));
   const isDragging = useRef(false);
 
   function handleMove(event: GestureResponderEvent) {
-    isDragging.current ||= isVertical(event);
+    isDragging.current ||= isVerticalDrag(event);
     if (isDragging.current) updateHeight(event);
   }
   function handleEnd() {
@@ -37,7 +37,7 @@ export function useVerticalDrag({ getStartHeight, onMove, onRelease }: DragOptio
       return false;
     },
     onStartShouldSetResponder: () => true,
-    onMoveShouldSetResponderCapture: isVertical,
+    onMoveShouldSetResponderCapture: isVerticalDrag,
     onResponderMove: handleMove,
     onResponderRelease: handleEnd,
     onResponderTerminate: handleEnd,

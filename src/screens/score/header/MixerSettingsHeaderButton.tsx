@@ -15,9 +15,10 @@ import { PracticeModeTooltip } from './PracticeModeTooltip';
 import { useAutoGradeLogic } from './useAutoGradeLogic';
 
 function usePracticeModeReport(isInteractive: boolean) {
-  const isPromoted = useIsAutogradeAcquisitionExp(isInteractive);
+  const isPracticePromoted = useIsAutogradeAcquisitionExp(isInteractive);
   const reportShow = useEffectEvent(() => {
-    if (isPromoted && isInteractive) reportEvent('Score Autograde Show', quizHelpers.getUserInstrumentsFromTour());
+    if (isPracticePromoted && isInteractive)
+      reportEvent('Score Autograde Show', quizHelpers.getUserInstrumentsFromTour());
   });
   useEffect(() => reportShow(), []);
 }

@@ -11,13 +11,13 @@ const { getOnboarded, getPracticeModeTooltipShown } = scoreStoreChunk.props;
 export function PracticeModeTooltip({ anchor }: { anchor: RefObject<View | null> }) {
   const [isOnboarded, wasShown] = useValues([getOnboarded, getPracticeModeTooltipShown]);
   const { setPracticeModeTooltipShown } = useActions(scoreStoreChunk.actions);
-  const isDue = isOnboarded && !wasShown;
+  const isTooltipDue = isOnboarded && !wasShown;
   const isFocused = useIsFocused();
   // Keep the first value. If the user finishes the tips on this screen, the tooltip waits for the next score.
-  const [isOpen] = useState(isDue);
+  const [isOpen] = useState(isTooltipDue);
   const close = () => void setPracticeModeTooltipShown(true);
   // Hide the tooltip if another screen opens, for example by a link. It would cover that screen.
-  if (!isDue || !isFocused) return null;
+  if (!isTooltipDue || !isFocused) return null;
   return (
     <Tooltip
       visible={isOpen}

@@ -33,17 +33,17 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
     ...scoreStoreChunk.actions,
     ...marketingStoreChunk.actions,
   });
-  const isDue = visibleStep === step && isLoaded;
-  const [isVisible, setIsVisible] = useState(isDue);
+  const isStepDue = visibleStep === step && isLoaded;
+  const [isVisible, setIsVisible] = useState(isStepDue);
   useTimeout(() => setIsVisible(true), showDelay);
 
   useEffect(() => {
-    if (isDue && !isOnboarded) reportScoreEvent(onboardingSteps[step].event);
-  }, [isDue, isOnboarded, step]);
+    if (isStepDue && !isOnboarded) reportScoreEvent(onboardingSteps[step].event);
+  }, [isStepDue, isOnboarded, step]);
 
   const isTourActive = !!currentStep && steps.length > 0;
-  const isFinished = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
-  if (isFinished || !isDue || isSigningIn || screenName !== Screen.score) return null;
+  const hasSeenTips = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
+  if (hasSeenTips || !isStepDue || isSigningIn || screenName !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);

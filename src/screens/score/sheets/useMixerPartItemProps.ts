@@ -24,9 +24,9 @@ async function confirm(title: TranslationKey, onConfirm: () => void) {
 }
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
-  const name = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
-  reportScoreEvent(AnalyticsEvents[`${name}_CLICK`]);
-  reportScoreEvent(AnalyticsEvents[name]);
+  const eventKey = `SCORE_MIXER_PART_${kind}_${isOn ? 'ON' : 'OFF'}` as const;
+  reportScoreEvent(AnalyticsEvents[`${eventKey}_CLICK`]);
+  reportScoreEvent(AnalyticsEvents[eventKey]);
 }
 
 /** Returns the state of one part in the mixer, and the handlers of its controls. */

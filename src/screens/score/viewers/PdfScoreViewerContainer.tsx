@@ -31,7 +31,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   // On Android, the positions of taps are relative to the width that the view has reported.
   const { width: windowWidth } = useWindowDimensions();
   const [reportedWidth, setReportedWidth] = useState(windowWidth);
-  const width = platform.isAndroid ? reportedWidth : windowWidth;
+  const viewWidth = platform.isAndroid ? reportedWidth : windowWidth;
 
   function handleLoadComplete(pageCount: number, _path: string, size: { width: number }) {
     setTotalPages(pageCount);
@@ -45,7 +45,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   }
 
   function handleTap(page: number, x: number) {
-    const zone = getTapZone(x, width);
+    const zone = getTapZone(x, viewWidth);
     if (zone === 'previous') return pdfViewRef.current?.setPage(Math.max(1, page - 1));
     if (zone === 'next') return pdfViewRef.current?.setPage(Math.min(totalPages, page + 1));
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);

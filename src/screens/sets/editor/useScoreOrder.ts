@@ -8,8 +8,8 @@ import { getStoreValue, useActions, useValues } from '@/store';
 
 /** Returns the scores in the user's order, followed by those that have loaded since. */
 function arrangeScores(scores: VLScore[] = [], orderedIds: number[]) {
-  const byId = new Map(scores.map((score) => [score.id, score]));
-  return [...new Set([...orderedIds, ...byId.keys()])].flatMap((id) => byId.get(id) ?? []);
+  const scoreById = new Map(scores.map((score) => [score.id, score]));
+  return [...new Set([...orderedIds, ...scoreById.keys()])].flatMap((id) => scoreById.get(id) ?? []);
 }
 
 /** Manages the order of the scores in the set editor. Starts with the saved order. Pages load while the user drags. */

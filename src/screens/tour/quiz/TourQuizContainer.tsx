@@ -69,9 +69,9 @@ export function TourQuizContainer({ isNewDesign = false }: { isNewDesign?: boole
     return () => void (getStoreValue(getStep) < TourSteps.QUIZ_STEP || endQuiz());
   }, [endQuiz]);
 
-  const skipInUpdateMode = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
+  const skipPageInUpdateMode = useEffectEvent(() => isUpdateMode && turnPage({ skipNextAnswersIds }));
   useEffect(() => {
-    if (isSocialProof) skipInUpdateMode();
+    if (isSocialProof) skipPageInUpdateMode();
   }, [isSocialProof]);
 
   /** Opens the next page, and then ignores taps for a moment, so that a double tap doesn't skip a page. */

@@ -14,7 +14,7 @@ const noteHeads = platform.isTablet ? images.fancyNoteHeadsTablet : images.fancy
 export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
   // The name can be missing, because the arrow key skips the input.
-  const nameSuffix = userName.trim() && `, ${userName.trim()}`;
+  const titleSuffix = userName.trim() && `, ${userName.trim()}`;
   const invitation = translate('marketing.lets_get_to_know_each_other');
   return (
     <FadeAnimationComponent delay={500} exitDuration={500} style={styles.step}>
@@ -23,13 +23,13 @@ export function TourGreetings({ isRebrandingExp }: { isRebrandingExp: boolean })
       </View>
       {isRebrandingExp ? (
         <OnboardingTitleComponent
-          title={[...replacerText({ text: decorativeTitle }), nameSuffix]}
+          title={[...replacerText({ text: decorativeTitle }), titleSuffix]}
           subTitle={invitation}
           titleStyle={styles.decorativeTitle}
         />
       ) : (
         <TourTitle
-          title={translate('marketing.nice_to_meet_you') + nameSuffix}
+          title={translate('marketing.nice_to_meet_you') + titleSuffix}
           subTitle={invitation}
           isRebrandingExp={false}
         />

@@ -39,13 +39,13 @@ export function useAutoHide({ isPlaying, isStopped, isSettingsVisible }: PlayerS
   useTimeout(resetTimeout, initialDelay);
 
   /** Shows the controls and keeps them visible. Cancels the hide timer, and any fade-in that would restart it. */
-  function keepVisible() {
+  function keepControlsVisible() {
     overlayTimeout.cancel();
     showControls();
   }
-  useDidUpdate(() => (isSettingsVisible ? keepVisible() : resetTimeout()), [isSettingsVisible]);
+  useDidUpdate(() => (isSettingsVisible ? keepControlsVisible() : resetTimeout()), [isSettingsVisible]);
   useDidUpdate(() => isPlaying || overlayTimeout.cancel(), [isPlaying]);
-  useDidUpdate(() => isStopped && keepVisible(), [isStopped]);
+  useDidUpdate(() => isStopped && keepControlsVisible(), [isStopped]);
 
   return {
     animatedControls,

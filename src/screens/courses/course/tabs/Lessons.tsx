@@ -41,8 +41,8 @@ function ProgressTitle({ completedLessons, lessonsCount }: { completedLessons: n
 
 function formatDuration(seconds: number) {
   const hours = Math.floor(seconds / 3600);
-  const minutes = `${Math.floor((seconds % 3600) / 60)} ${translate('courses.minutes')}`;
-  return hours > 0 ? `${hours} ${translate('courses.hours')} ${minutes}` : minutes;
+  const minutesText = `${Math.floor((seconds % 3600) / 60)} ${translate('courses.minutes')}`;
+  return hours > 0 ? `${hours} ${translate('courses.hours')} ${minutesText}` : minutesText;
 }
 
 const commaVariations = generateVariations(false, [true]);
@@ -62,11 +62,11 @@ function DurationTitle({ lessonsCount, lessonsDuration }: Pick<Props, 'lessonsCo
 
 export const Lessons = memo(function Lessons(props: Props) {
   const { units, activeUnit, activeLesson, expandedUnit, lessonsCount, lessonsDuration, progress } = props;
-  const reportShow = useEffectEvent(() => {
+  const reportView = useEffectEvent(() => {
     const item_id = units[activeUnit]?.lessons[activeLesson]?.id;
     reportEvent(AnalyticsEvents.COURSE_LESSONS_SHOW, { item: 'lesson', item_id });
   });
-  useEffect(() => reportShow(), []);
+  useEffect(() => reportView(), []);
 
   return (
     <View style={styles.tab}>

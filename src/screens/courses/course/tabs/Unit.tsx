@@ -71,7 +71,7 @@ export const Unit = memo(function Unit(props: UnitProps) {
   const [isOpen, setIsOpen] = useState(isExpanded);
   const [openAnimation] = useState(() => new Animated.Value(Number(isExpanded)));
 
-  function setOpenAnimated(shouldOpen: boolean) {
+  function openOrClose(shouldOpen: boolean) {
     setIsOpen(shouldOpen);
     Animated.timing(openAnimation, {
       toValue: Number(shouldOpen),
@@ -81,9 +81,9 @@ export const Unit = memo(function Unit(props: UnitProps) {
   }
   function toggle() {
     if (!isOpen) onUnitPress(index, unit.id);
-    setOpenAnimated(!isOpen);
+    openOrClose(!isOpen);
   }
-  useDidUpdate(() => isExpanded || setOpenAnimated(false), [isExpanded]);
+  useDidUpdate(() => isExpanded || openOrClose(false), [isExpanded]);
 
   const rows = unit.lessons.map((lesson, lessonIndex) => (
     <Lesson

@@ -14,7 +14,7 @@ import { addPageHeader } from './pageHeader';
 import { getBarsByPage, shiftBarIds, drawPage, loadScore } from './toolkit';
 
 /** A page that is drawn before the whole score is laid out. The number of pages is an estimate. */
-export interface Opening extends Pages {
+export interface SinglePage extends Pages {
   /** Page number, from 1. */
   page: number;
   /** Index of the first bar on the page, and of the first bar after the page. */
@@ -49,15 +49,15 @@ export function drawPageInView(
   layout: Layout,
   requestedBarIndex: number,
   knownPageCount?: number,
-): Opening | undefined {
+): SinglePage | undefined {
   const { width, height, noteSize, visibleParts } = layout;
   const { barCount } = reader;
   const barIndex = Math.min(requestedBarIndex, barCount - 1);
   const partialScore = reader.read(1);
   const staffCount = countStaves(partialScore, visibleParts);
-  const isSlow = isLongScore(barCount, staffCount);
+  const isLong = isLongScore(barCount, staffCount);
   const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-  if (!isSlow && (barIndex || isOneLine)) return undefined;
+  if (!isLong && (barIndex || isOneLine)) return undefined;
 
   if (isOneLine) {
     const barsPerSection = getBarsPerSection(partialScore, layout);
@@ -67,16 +67,16 @@ export function drawPageInView(
     return { svg, span, pageCount: Math.ceil(barCount / barsPerSection), page: sectionIndex + 1, isSlow: false };
   }
 
-  const estimatedBarCount = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
-  for (let drawnBarCount = estimatedBarCount + MIN_FOLLOWING_BARS; drawnBarCount < barCount / 2; drawnBarCount *= 2) {
-    const score = getExcerpt(
+  const estimatedBarsOnPage = Math.ceil((width * height) / (BAR_AREA * noteSize ** 2 * staffCount));
+  for (let drawnBarCount = estimatedBarsOnPage + MIN_FOLLOWING_BARS; drawnBarCount < barCount / 2; drawnBarCount *= 2) {
+    const excerpt = getExcerpt(
       reader.read(barIndex + drawnBarCount + LOOKAHEAD_BARS),
       barIndex,
       barIndex + drawnBarCount + LOOKAHEAD_BARS,
     );
     loadScore(
       toolkit,
-      barIndex ? formatAsLaterPage(score, layout) : score,
+      barIndex ? formatAsLaterPage(excerpt, layout) : excerpt,
       layout,
       Math.min(drawnBarCount, barCount - barIndex),
     );
@@ -87,11 +87,11 @@ export function drawPageInView(
     const pageCount = knownPageCount ?? Math.ceil(barCount / barCountOnPage);
     const page = barIndex ? Math.min(pageCount, Math.max(2, Math.round((barIndex / barCount) * pageCount) + 1)) : 1;
     return {
-      svg: barIndex ? svg : addPageHeader(svg, score.info),
+      svg: barIndex ? svg : addPageHeader(svg, excerpt.info),
       span: [barIndex, barIndex + barCountOnPage],
       pageCount,
       page,
-      isSlow,
+      isSlow: isLong,
     };
   }
   return undefined;
@@ -100,15 +100,15 @@ export function drawPageInView(
 /** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
 function formatAsLaterPage(score: Score, { visibleParts }: Layout): Score {
   const isSinglePart = (visibleParts.length || score.parts.length) === 1;
-  const shortEntries = new Map(
+  const replacements = new Map(
     score.parts.map(({ listEntry }) => [listEntry, isSinglePart ? withoutName(listEntry) : withShortName(listEntry)]),
   );
   const children = score.root.children.map((child) =>
     child.name === 'part-list'
-      ? { ...child, children: child.children.map((entry) => shortEntries.get(entry) ?? entry) }
+      ? { ...child, children: child.children.map((entry) => replacements.get(entry) ?? entry) }
       : child,
   );
-  const parts = score.parts.map((part) => ({ ...part, listEntry: shortEntries.get(part.listEntry)! }));
+  const parts = score.parts.map((part) => ({ ...part, listEntry: replacements.get(part.listEntry)! }));
   return { ...score, parts, root: { ...score.root, children }, info: { ...score.info, title: '' } };
 }
 
