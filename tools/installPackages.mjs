@@ -64,8 +64,9 @@ async function deleteInstalls() {
 
 /** Installs all packages in the folder. If npm fails or leaves out any of them, this process exits. */
 async function runInstall(folder) {
-  const parameters = ['ci', '--include=dev', '--include=optional', '--no-audit', '--no-fund', '--loglevel=error'];
-  await run('npm', parameters, folder);
+  // Override the user's settings, with which npm may leave out packages.
+  const allPackages = ['--include=dev', '--include=optional', '--include=peer', '--legacy-peer-deps=false'];
+  await run('npm', ['ci', ...allPackages, '--no-audit', '--no-fund', '--loglevel=error'], folder);
   if (hasPackages(folder)) return;
   // npm reports no error if the disk is full or the download of an optional package fails.
   await deleteInstalls();

@@ -1,5 +1,5 @@
-import { execFile } from 'node:child_process';
-import { chmodSync, cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { execFile, execFileSync } from 'node:child_process';
+import { chmodSync, cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -86,6 +86,26 @@ test.skipIf(isWindows).each([
   await install();
   await install();
   expect(countInstalls()).toBe(2);
+});
+
+test.skipIf(isWindows)('npm installs all packages, even if the user’s settings leave some out', async () => {
+  rmSync(join(project, 'bin/npm')); // so that the real npm runs
+  mkdirSync(join(project, 'package'));
+  writeFileSync(join(project, 'package/package.json'), JSON.stringify({ version: '1.0.0' }));
+  execFileSync('tar', ['-czf', 'package.tgz', 'package'], { cwd: project });
+  const archive = `file:${project}/package.tgz`;
+  const entry = { version: '1.0.0', resolved: archive };
+  const dependencies = { piano: archive };
+  const packages = {
+    '': { dependencies },
+    'node_modules/piano': { ...entry, peerDependencies: { pedal: '*' } },
+    'node_modules/pedal': { ...entry, peer: true },
+  };
+  writeFileSync(join(project, 'package.json'), JSON.stringify({ dependencies }));
+  writeFileSync(join(project, 'package-lock.json'), JSON.stringify({ lockfileVersion: 3, packages }));
+  const settings = { npm_config_legacy_peer_deps: 'true', npm_config_omit: 'peer', npm_config_offline: 'true' };
+  await install({ preparation: `Object.assign(process.env, ${JSON.stringify(settings)})` });
+  expect(existsSync(join(project, 'node_modules/pedal'))).toBe(true);
 });
 
 describe.skipIf(isWindows)('an update of the packages', () => {
