@@ -20,10 +20,10 @@ export function makeInputRealistic(page: Page) {
   const pagePrototype = Object.getPrototypeOf(page) as Page;
   pagePrototype.goBack = async function () {
     const cdp = await this.context().newCDPSession(this);
-    const navigation = this.waitForEvent('framenavigated');
+    const navigationPromise = this.waitForEvent('framenavigated');
     // Only send the release, because pressing the button down would count as a click in the page.
     await cdp.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 0, y: 0, clickCount: 1 });
-    await navigation;
+    await navigationPromise;
     return null;
   };
 

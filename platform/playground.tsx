@@ -52,11 +52,11 @@ const stream = { uri: '/files/courses/301010/index.m3u8' };
 
 function VideoPlayground({ addResult }: { addResult: (result: string) => void }) {
   const [quality, setQuality] = useState(720);
-  const video = useRef<VideoHandle>(null);
+  const videoRef = useRef<VideoHandle>(null);
   return (
     <>
       <Video
-        ref={video}
+        ref={videoRef}
         source={stream}
         selectedVideoTrack={{ type: 'resolution', value: quality }}
         style={{ width: 320, height: 180 }}
@@ -65,7 +65,7 @@ function VideoPlayground({ addResult }: { addResult: (result: string) => void })
         onEnd={() => addResult('end')}
       />
       {[0, 70, 999].map((second) => (
-        <button key={second} type="button" onClick={() => video.current?.seek(second)}>
+        <button key={second} type="button" onClick={() => videoRef.current?.seek(second)}>
           To {second}
         </button>
       ))}
@@ -80,7 +80,7 @@ function Playground() {
   const [results, setResults] = useState<string[]>([]);
   const [isSheetOpen, setSheetOpen] = useState(false);
   const [hasVideo, setHasVideo] = useState(false);
-  const sheet = useRef<SheetViewHandle>(null);
+  const sheetRef = useRef<SheetViewHandle>(null);
   const addResult = (result: string) => setResults((previous) => [...previous, result]);
 
   return (
@@ -104,7 +104,7 @@ function Playground() {
       </ol>
       {isSheetOpen && (
         <SheetView
-          ref={sheet}
+          ref={sheetRef}
           fittedSheetParams={{ topLeftRightCornerRadius: 16, maxWidth: 560, maxHeight: 500 }}
           onSheetDismiss={() => {
             setSheetOpen(false);
@@ -118,7 +118,7 @@ function Playground() {
           <button type="button" onClick={() => openAlert(addResult)}>
             Reset
           </button>
-          <button type="button" onClick={() => sheet.current?.dismiss()}>
+          <button type="button" onClick={() => sheetRef.current?.dismiss()}>
             Done
           </button>
           <ScrollView testID="list">

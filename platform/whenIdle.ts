@@ -6,14 +6,14 @@ const maxDelay = 10_000;
 /** Runs work that would make a list stutter, once scrolling has stopped. */
 export function whenScrollingStops(work: () => void) {
   const options = { capture: true, passive: true };
-  const deadlineTimer = setTimeout(finish, maxDelay);
-  let idleTimer = setTimeout(finish, idleDelay);
+  const deadlineTimer = setTimeout(runWork, maxDelay);
+  let idleTimer = setTimeout(runWork, idleDelay);
 
   function restartTimer() {
     clearTimeout(idleTimer);
-    idleTimer = setTimeout(finish, idleDelay);
+    idleTimer = setTimeout(runWork, idleDelay);
   }
-  function finish() {
+  function runWork() {
     removeEventListener('scroll', restartTimer, options);
     clearTimeout(deadlineTimer);
     clearTimeout(idleTimer);

@@ -15,14 +15,14 @@ function checkNode() {
 
 const readJson = (path) => JSON.parse(readFileSync(path, 'utf8'));
 
-/** Returns the packages of package-lock.json. Of the optional ones, only returns those with native code for this system. */
+/** Returns the packages of package-lock.json. Optional ones are only included if they have native code for this system. */
 function readRequiredPackages() {
   process.report.excludeNetwork = true; // Otherwise, the report can wait for the network.
   const systemLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
-  const isNative = ({ os, cpu, libc }) =>
+  const matchesSystem = ({ os, cpu, libc }) =>
     os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(systemLibc));
   const packages = Object.entries(readJson('package-lock.json').packages);
-  return packages.filter(([path, entry]) => path && (!entry.optional || isNative(entry)));
+  return packages.filter(([path, entry]) => path && (!entry.optional || matchesSystem(entry)));
 }
 
 /** Returns true if the folder contains a complete install, with the right version of each required package. */

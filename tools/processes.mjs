@@ -83,9 +83,9 @@ export async function doOnce(isDone, work) {
     if (readFileSync(lockFile, 'utf8') === String(process.pid)) break;
   }
   hasLock = true;
-  const touchTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 5000);
+  const lockTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 5000);
   await work();
-  clearInterval(touchTimer);
+  clearInterval(lockTimer);
   hasLock = false;
   rmSync(lockFile, { force: true });
 }

@@ -59,15 +59,15 @@ export const createTrim = (end, start = 0) => ({
 
 /** Converts SVG path data to Lottie shapes. */
 export function createPaths(data) {
-  const curves = [];
-  let pen = [0, 0];
-  let curve;
-  const addPoint = (point, outHandle = pen, inHandle = point) => {
-    curve.o[curve.o.length - 1] = [outHandle[0] - pen[0], outHandle[1] - pen[1]];
-    curve.v.push(point);
-    curve.i.push([inHandle[0] - point[0], inHandle[1] - point[1]]);
-    curve.o.push([0, 0]);
-    pen = point;
+  const subpaths = [];
+  let lastPoint = [0, 0];
+  let subpath;
+  const addPoint = (point, outHandle = lastPoint, inHandle = point) => {
+    subpath.o[subpath.o.length - 1] = [outHandle[0] - lastPoint[0], outHandle[1] - lastPoint[1]];
+    subpath.v.push(point);
+    subpath.i.push([inHandle[0] - point[0], inHandle[1] - point[1]]);
+    subpath.o.push([0, 0]);
+    lastPoint = point;
   };
   svgpath(data)
     .abs()
@@ -75,20 +75,20 @@ export function createPaths(data) {
     .unshort()
     .iterate(([command, ...numbers]) => {
       if (command === 'M') {
-        pen = numbers;
-        curve = { v: [numbers], i: [[0, 0]], o: [[0, 0]], c: false };
-        curves.push(curve);
+        lastPoint = numbers;
+        subpath = { v: [numbers], i: [[0, 0]], o: [[0, 0]], c: false };
+        subpaths.push(subpath);
       } else if (command === 'L') addPoint(numbers);
-      else if (command === 'H') addPoint([numbers[0], pen[1]]);
-      else if (command === 'V') addPoint([pen[0], numbers[0]]);
+      else if (command === 'H') addPoint([numbers[0], lastPoint[1]]);
+      else if (command === 'V') addPoint([lastPoint[0], numbers[0]]);
       else if (command === 'C') addPoint([numbers[4], numbers[5]], [numbers[0], numbers[1]], [numbers[2], numbers[3]]);
       else if (command === 'Q') {
         const [cx, cy, x, y] = numbers;
         const getCubicHandle = ([fromX, fromY]) => [fromX + (2 / 3) * (cx - fromX), fromY + (2 / 3) * (cy - fromY)];
-        addPoint([x, y], getCubicHandle(pen), getCubicHandle([x, y]));
-      } else if (command === 'Z') curve.c = true;
+        addPoint([x, y], getCubicHandle(lastPoint), getCubicHandle([x, y]));
+      } else if (command === 'Z') subpath.c = true;
     });
-  return curves.map((shape) => ({ ty: 'sh', ks: createStaticProperty(shape) }));
+  return subpaths.map((shape) => ({ ty: 'sh', ks: createStaticProperty(shape) }));
 }
 
 export const createGroup = (parts, transformOptions) => {

@@ -62,7 +62,7 @@ const radius = 14;
 
 /** Renders a tune as SVG, with two bars on each line. */
 function renderTune([, meter, unit, key, notes], width, height) {
-  const lines = notes.match(/[^|]+\|[^|]+\|/g).join('$\n');
+  const wrappedNotes = notes.match(/[^|]+\|[^|]+\|/g).join('$\n');
   engraver.setOptions({
     inputFrom: 'abc',
     breaks: 'encoded',
@@ -80,7 +80,7 @@ function renderTune([, meter, unit, key, notes], width, height) {
     svgViewBox: true,
     xmlIdSeed: notes.length,
   });
-  engraver.loadData(`X:1\nT:Tune\nM:${meter}\nL:${unit}\nK:${key}\n${lines}\n`);
+  engraver.loadData(`X:1\nT:Tune\nM:${meter}\nL:${unit}\nK:${key}\n${wrappedNotes}\n`);
   return engraver.renderToSVG(1).replace('<svg ', `<svg width="${width}" height="${height}" fill="${ink}" `);
 }
 

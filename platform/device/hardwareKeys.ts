@@ -81,19 +81,19 @@ function listenToKeys() {
    * control needed the key. This is decided on keydown, because the key may have moved the cursor or the focus by
    * keyup. If `isCaptured`, the browser and the focused control don't get the key.
    */
-  const pressedKeys = new Map<string, { receiver?: Listener; isCaptured: boolean }>();
+  const lastPressByCode = new Map<string, { receiver?: Listener; isCaptured: boolean }>();
   /**
    * Whether the last pressed key can move the focus. If not, a change of the focus has another cause, such as a sheet
    * that opens or closes.
    */
-  let isNavigationKey = false;
+  let wasNavigationKey = false;
 
   function captureEvent(event: KeyboardEvent) {
     event.preventDefault();
     event.stopPropagation();
   }
   function handleKeyUp({ key, code }: KeyboardEvent) {
-    const isUsedElsewhere = pressedKeys.has(code) && pressedKeys.get(code)!.receiver !== listener;
+    const isUsedElsewhere = lastPressByCode.has(code) && lastPressByCode.get(code)!.receiver !== listener;
     if (key && key !== 'Escape' && key !== 'Tab' && !isUsedElsewhere) emitKeyRelease(key);
   }
 
@@ -106,8 +106,8 @@ function listenToKeys() {
       const isIgnoredByControl = !isUsedByControl(event, isShortcut);
       // Text fields always get the key, even if the listener also gets it. Enter, for example, submits the text.
       const isCaptured = isShortcut && isIgnoredByControl && !isTextField(event.target);
-      pressedKeys.set(event.code, { receiver: isIgnoredByControl ? listener : undefined, isCaptured });
-      isNavigationKey = !isCaptured && /^(Tab|Arrow)/.test(event.key);
+      lastPressByCode.set(event.code, { receiver: isIgnoredByControl ? listener : undefined, isCaptured });
+      wasNavigationKey = !isCaptured && /^(Tab|Arrow)/.test(event.key);
       if (isCaptured) captureEvent(event);
     },
     true,
@@ -115,15 +115,15 @@ function listenToKeys() {
   window.addEventListener(
     'keyup',
     (event) => {
-      if (!pressedKeys.get(event.code)?.isCaptured) return;
+      if (!lastPressByCode.get(event.code)?.isCaptured) return;
       captureEvent(event);
       handleKeyUp(event);
     },
     true,
   );
   window.addEventListener('keyup', handleKeyUp);
-  window.addEventListener('focusin', () => (isFocusFromKeys ||= isNavigationKey));
-  window.addEventListener('pointerdown', () => (isFocusFromKeys = isNavigationKey = false), true);
+  window.addEventListener('focusin', () => (isFocusFromKeys ||= wasNavigationKey));
+  window.addEventListener('pointerdown', () => (isFocusFromKeys = wasNavigationKey = false), true);
 }
 
 if (globalThis.document) listenToKeys();

@@ -12,13 +12,13 @@ export const canScroll = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement
 /**
  * Returns a wheel handler that turns the page. The movement must go sideways, or start where the page can't scroll any
  * further. After a page turn, the rest of the movement is ignored. Otherwise, the last events of a trackpad would
- * scroll the new page. If `isOneLine` returns true, the score is a single endless line, which the wheel scrolls
+ * scroll the new page. If `isEndlessLine` returns true, the score is a single endless line, which the wheel scrolls
  * sideways.
  */
 export function createWheelSwipeHandler(
   element: HTMLElement,
   onSwipe: (direction: 'left' | 'right') => void,
-  isOneLine = () => false,
+  isEndlessLine = () => false,
 ) {
   const noMovement = { time: -Infinity, x: 0, y: 0, state: 'undecided' as 'undecided' | 'scrolls' | 'turned' };
   let movement = noMovement;
@@ -26,7 +26,7 @@ export function createWheelSwipeHandler(
     const { deltaX, deltaY, deltaMode, ctrlKey, timeStamp } = event;
     if (ctrlKey) return; // the browser zooms the page
     const pxPerUnit = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : SWIPE_DISTANCE;
-    if (isOneLine()) {
+    if (isEndlessLine()) {
       if (Math.abs(deltaY) > Math.abs(deltaX)) element.scrollLeft += deltaY * pxPerUnit;
       return;
     }

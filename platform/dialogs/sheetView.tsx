@@ -43,14 +43,14 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   const backdropRef = useRef<HTMLDivElement>(null);
   const sheetRef = useRef<HTMLDivElement>(null);
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const dismissCallback = useRef(onSheetDismiss);
-  useEffect(() => void (dismissCallback.current = onSheetDismiss));
+  const latestOnSheetDismiss = useRef(onSheetDismiss);
+  useEffect(() => void (latestOnSheetDismiss.current = onSheetDismiss));
   useEffect(() => () => clearTimeout(closeTimer.current), []);
 
   const close = useCallback(() => {
     if (closeTimer.current) return;
     layerRef.current?.classList.add('device-closing');
-    closeTimer.current = setTimeout(() => dismissCallback.current?.(), closingDuration);
+    closeTimer.current = setTimeout(() => latestOnSheetDismiss.current?.(), closingDuration);
   }, []);
 
   useImperativeHandle(ref, () => ({
@@ -61,7 +61,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   }));
 
   const { dismissible = true } = params;
-  const requestClose = dismissible ? close : undefined;
+  const handleCloseRequest = dismissible ? close : undefined;
 
   useEffect(() => {
     const [sheetElement, backdropElement, layerElement] = [sheetRef.current, backdropRef.current, layerRef.current];
@@ -81,7 +81,12 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   }, [dismissible, close]);
 
   return (
-    <Modal transparent animationType="none" aria-labelledby="BottomSheetHeader-title" onRequestClose={requestClose}>
+    <Modal
+      transparent
+      animationType="none"
+      aria-labelledby="BottomSheetHeader-title"
+      onRequestClose={handleCloseRequest}
+    >
       {/* Keeps clicks from bubbling to the component that renders the sheet. */}
       <div
         ref={layerRef}
@@ -92,7 +97,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
         <div
           ref={backdropRef}
           className="device-backdrop"
-          onClick={(event) => isSecondPress(event) || requestClose?.()}
+          onClick={(event) => isSecondPress(event) || handleCloseRequest?.()}
         />
         <div
           ref={sheetRef}

@@ -15,34 +15,34 @@ export interface RazonaViewProps extends ViewSettings, Handlers {
 
 /** Renders a score and plays it. */
 export function RazonaView({ source, style = StyleSheet.absoluteFill, ref, ...props }: RazonaViewProps) {
-  const host = useRef<HTMLDivElement>(null);
-  const session = useRef<ScoreSession>(null);
+  const hostRef = useRef<HTMLDivElement>(null);
+  const sessionRef = useRef<ScoreSession>(null);
   const latestProps = useRef(props);
 
   // Closing the session pauses playback. The screen must still get that event, and the cleanup of a layout effect runs
   // before the screen removes its listeners.
   useLayoutEffect(() => {
-    const newSession = new ScoreSession(host.current!, (name, payload) => {
+    const newSession = new ScoreSession(hostRef.current!, (name, payload) => {
       const handler = latestProps.current[name] as ((event: { nativeEvent: typeof payload }) => void) | undefined;
       handler?.({ nativeEvent: payload });
     });
-    session.current = newSession;
+    sessionRef.current = newSession;
     return () => newSession.close();
   }, []);
 
   useLayoutEffect(() => {
     latestProps.current = props;
-    session.current?.applyProps(props);
+    sessionRef.current?.applyProps(props);
   });
 
   useEffect(() => {
-    if (source?.uri) void session.current?.load(source);
+    if (source?.uri) void sessionRef.current?.load(source);
   }, [source]);
 
   return (
     <View ref={ref} style={style}>
       {/* The browser's page translation would remove the words from the drawing. */}
-      <div ref={host} data-testid="score-view" translate="no" />
+      <div ref={hostRef} data-testid="score-view" translate="no" />
     </View>
   );
 }

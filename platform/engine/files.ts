@@ -13,7 +13,7 @@ import { Notation } from './drawing/notation';
 import { encodeMidi } from './export/midiFile';
 import { encodeMp3 } from './export/mp3File';
 import { convertSvgToPdf } from './export/pdf';
-import { findMusicSigns } from './export/pdfTexts';
+import { findMusicSymbols } from './export/pdfTexts';
 import { renderAudio, type RenderOptions } from './export/renderAudio';
 import { encodeWav } from './export/wavFile';
 import { readScore } from './score/score';
@@ -57,7 +57,7 @@ export async function engrave(xml: string, layout: Partial<Layout> = {}): Promis
 /** Creates an A4 PDF. The pages must have the proportions of A4, as in the default layout of `engrave`. */
 export async function createPdfFile({ pages }: Engraving) {
   const notation = await startNotation();
-  return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), (fileName) =>
+  return convertSvgToPdf(pages, notation.glyphs(findMusicSymbols(pages)), (fileName) =>
     readFile(`assets/fonts/${fileName}`),
   );
 }

@@ -47,8 +47,8 @@ const operations = {
   setTranspose: async (semitones: number) => getSession()?.setTranspose(semitones),
   /** On iOS, `x` and `y` are physical pixels. They are converted to the px of the view. */
   async setCursorPosition(x: number, y: number) {
-    const ratio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
-    await getSession()?.setCursorPosition(x / ratio, y / ratio);
+    const pixelRatio = startParameters.platform === 'ios' ? startParameters.pixelRatio : 1;
+    await getSession()?.setCursorPosition(x / pixelRatio, y / pixelRatio);
   },
   async exportPdf(path: string) {
     if (!(await getSession()?.exportPdf(path))) throw new Error('There is no score to export.');

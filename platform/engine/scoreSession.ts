@@ -47,12 +47,12 @@ export class ScoreSession {
   private shouldPlay = false;
   /** Incremented by `load` and `close`, so that older loads send no more events. */
   private loadId = 0;
-  private currentLoad = Promise.resolve();
+  private loadPromise = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
   private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
   private moveId = 0;
-  /** Keys of the PDF exports in progress, so that none is started twice. */
+  /** Ids of the PDF exports in progress, so that none is started twice. */
   private readonly pendingExports = new Set<string>();
 
   constructor(
@@ -117,7 +117,7 @@ export class ScoreSession {
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.default;
     this.unload(barIndex);
     try {
-      await (this.currentLoad = this.open(source.uri, position, isOutdated));
+      await (this.loadPromise = this.open(source.uri, position, isOutdated));
       await this.layouts.settle();
       if (position && !isOutdated()) this.showPosition();
     } catch (error) {
@@ -239,11 +239,11 @@ export class ScoreSession {
     if (!(await this.waitForPage())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
     const layout = this.getLayout();
-    const exportKey = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
-    if (this.pendingExports.has(exportKey)) return true;
-    this.pendingExports.add(exportKey);
+    const exportId = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
+    if (this.pendingExports.has(exportId)) return true;
+    this.pendingExports.add(exportId);
     const finishExport = (success: boolean) => {
-      this.pendingExports.delete(exportKey);
+      this.pendingExports.delete(exportId);
       this.emit('onExportPdf', { success, path: plainPath });
     };
     writeScorePdf(engine.notation, layout, plainPath).then(
@@ -304,7 +304,7 @@ export class ScoreSession {
    */
   async waitForPage(): Promise<boolean> {
     const loadId = this.loadId;
-    await this.currentLoad.then(this.layouts.waitUntilReady).catch(() => {});
+    await this.loadPromise.then(this.layouts.waitUntilReady).catch(() => {});
     return loadId === this.loadId && !!this.score;
   }
 

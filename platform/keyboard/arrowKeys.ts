@@ -29,9 +29,9 @@ function focusControl(control: HTMLElement) {
 
 /** Returns the control that an arrow key focuses first in a new sheet: the selected choice, otherwise the first one. */
 function findFirstControl(sheet: HTMLElement) {
-  const area = sheet.querySelector<HTMLElement>(groupSelector);
+  const group = sheet.querySelector<HTMLElement>(groupSelector);
   return (
-    area?.querySelector<HTMLElement>('[aria-selected=true], [aria-checked=true]') ?? (area && findControls(area)[0])
+    group?.querySelector<HTMLElement>('[aria-selected=true], [aria-checked=true]') ?? (group && findControls(group)[0])
   );
 }
 

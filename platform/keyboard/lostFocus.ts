@@ -32,8 +32,8 @@ export function restoreFocusAfterPress(button: HTMLButtonElement, isKeyPress: bo
   function restoreFocus() {
     timer = undefined;
     if (document.activeElement !== document.body) return;
-    const areas = button.isConnected ? [button] : ancestors;
-    const candidates = areas.map(findCandidates).find(({ length }) => length > 0);
+    const searchRoots = button.isConnected ? [button] : ancestors;
+    const candidates = searchRoots.map(findCandidates).find(({ length }) => length > 0);
     // The button's dialog has closed, and nothing below has the focus. Fire "close", so that the screen below takes it.
     if (!candidates && !button.isConnected) document.dispatchEvent(new Event('close'));
     if (!candidates) return;

@@ -12,8 +12,8 @@ const lastUsedEntryByList = new WeakMap<Element, Element>();
 
 /** Returns the controls that Tab skips in a list: usually all but the focused, last used or first visible entry. */
 function findSkippedControls(list: Element) {
-  const isShortRow = list.matches('[data-shelf]') && list.scrollWidth <= list.clientWidth;
-  if (isShortRow) return [];
+  const isShortShelf = list.matches('[data-shelf]') && list.scrollWidth <= list.clientWidth;
+  if (isShortShelf) return [];
   const entries = [...list.querySelectorAll(entrySelector)].filter(
     (entry) => entry.closest(listSelector) === list && findControls(entry).length > 0,
   );

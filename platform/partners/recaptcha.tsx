@@ -25,7 +25,7 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
   const [isOpen, setOpen] = useState(false);
   useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
 
-  const closeThen = (callback?: () => void) => () => {
+  const createCloseHandler = (callback?: () => void) => () => {
     setOpen(false);
     callback?.();
   };
@@ -37,13 +37,13 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
       label={getDeviceText('device.captcha_title')}
       shape="page"
       theme="dark"
-      onBack={closeThen(onBackRequest)}
+      onBack={createCloseHandler(onBackRequest)}
     >
       {headerComponent}
       <h2>{getDeviceText('device.captcha_title')}</h2>
       <p>{getDeviceText('device.captcha_hint')}</p>
       <div className="device-buttons device-stacked">
-        <button type="button" data-testid="device-captcha-solve" onClick={closeThen(() => onVerify('solved'))}>
+        <button type="button" data-testid="device-captcha-solve" onClick={createCloseHandler(() => onVerify('solved'))}>
           {getDeviceText('device.captcha_solve')}
         </button>
         <button type="button" data-testid="device-captcha-expire" onClick={onExpire}>
@@ -52,7 +52,7 @@ export function Recaptcha({ headerComponent, onVerify, onExpire, onError, onBack
         <button
           type="button"
           data-testid="device-captcha-fail"
-          onClick={closeThen(() => onError?.(new Error('The challenge failed')))}
+          onClick={createCloseHandler(() => onError?.(new Error('The challenge failed')))}
         >
           {getDeviceText('device.captcha_fail')}
         </button>

@@ -75,13 +75,13 @@ function onLongAbsence(seconds: number, callback: () => void) {
 async function findNewBuild(): Promise<Update | null> {
   const build = await findWaitingBuild();
   if (!build) return null;
-  const download = async () => {
+  const installBuild = async () => {
     if (!(await build.takeOver())) return undefined;
     installUpdate({ description: device.buildNumber });
     // Never resolve. If the app started before the reload, it could lose a session that is being refreshed.
     return new Promise<never>(() => {});
   };
-  return { description: device.buildNumber, isMandatory: true, download };
+  return { description: device.buildNumber, isMandatory: true, download: installBuild };
 }
 
 export const UpdateService = createRecordedInterface('UpdateService', {

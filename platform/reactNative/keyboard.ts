@@ -5,11 +5,11 @@ import { startParameters } from '../startParameters';
 import { keepFieldInView } from './fieldInView';
 import { isTextField } from './textFields';
 
-const channels = new Map<KeyboardEventName, ReturnType<typeof createListeners<[event: KeyboardEvent]>>>();
+const listenersByEvent = new Map<KeyboardEventName, ReturnType<typeof createListeners<[event: KeyboardEvent]>>>();
 
-function getChannel(name: KeyboardEventName) {
-  const listeners = channels.get(name) ?? createListeners<[event: KeyboardEvent]>();
-  channels.set(name, listeners);
+function getListeners(name: KeyboardEventName) {
+  const listeners = listenersByEvent.get(name) ?? createListeners<[event: KeyboardEvent]>();
+  listenersByEvent.set(name, listeners);
   return listeners;
 }
 
@@ -31,8 +31,8 @@ function emitEvent(name: 'keyboardDidShow' | 'keyboardDidHide', height: number) 
   } satisfies KeyboardEvent;
   isVisible = name === 'keyboardDidShow';
   currentCoordinates = event.endCoordinates;
-  if (startParameters.platform === 'ios') getChannel('keyboardWillChangeFrame').emit(event);
-  getChannel(name).emit(event);
+  if (startParameters.platform === 'ios') getListeners('keyboardWillChangeFrame').emit(event);
+  getListeners(name).emit(event);
 }
 
 /** Simulates an on-screen keyboard of this height in px. 0 hides it. */
@@ -80,9 +80,9 @@ for (const eventName of ['resize', 'scroll'])
 
 export const Keyboard = {
   addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({
-    remove: getChannel(name).add(listener),
+    remove: getListeners(name).add(listener),
   }),
-  removeAllListeners: (name: KeyboardEventName) => void channels.delete(name),
+  removeAllListeners: (name: KeyboardEventName) => void listenersByEvent.delete(name),
   isVisible: () => isVisible,
   metrics: () => (isVisible ? currentCoordinates : undefined),
   dismiss() {

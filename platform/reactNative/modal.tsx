@@ -18,10 +18,10 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   // Fire "close" when the modal closes, as a native dialog does, so that the screen below restores the focus.
   useLayoutEffect(() => (visible ? () => void document.dispatchEvent(new Event('close')) : undefined), [visible]);
 
-  const content = useRef<HTMLDivElement>(null);
+  const contentRef = useRef<HTMLDivElement>(null);
   // Use an effect, not a layout effect: react-native-web first has to remember which element has the focus, and
   // elements on an inert page lose it.
-  useEffect(() => (visible ? makePageBelowInert(content.current!) : undefined), [visible]);
+  useEffect(() => (visible ? makePageBelowInert(contentRef.current!) : undefined), [visible]);
 
   const isOpening = useRef(true);
   // Until this modal has opened, a modal below still traps the focus and would take it from a field in this one.
@@ -29,7 +29,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
     if (!visible) return undefined;
     isOpening.current = true;
     const keepFocus = (event: FocusEvent) => {
-      if (!isOpening.current || !content.current?.contains(event.target as Node)) return;
+      if (!isOpening.current || !contentRef.current?.contains(event.target as Node)) return;
       const isOnlyModal = document.querySelectorAll('[aria-modal=true]').length < 2;
       if (!isOnlyModal) event.stopPropagation();
     };
@@ -46,7 +46,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
     // down would press the button.
     <WebModal tabIndex={-1} onShow={handleShow} {...props}>
       {/* Keeps clicks from bubbling to the component that renders the modal. */}
-      <div ref={content} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
+      <div ref={contentRef} style={{ display: 'contents' }} onClick={(event) => event.stopPropagation()}>
         {needsCloseButton && <ScreenReaderCloseButton onPress={() => onRequestClose({} as never)} />}
         {children}
       </div>

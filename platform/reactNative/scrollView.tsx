@@ -25,12 +25,12 @@ function createScrollEvent(view: HTMLElement) {
 }
 
 /** Calls back when a scroll view starts to move and when it stops. Not all browsers have events for this. */
-function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMomentumScrollEnd }: ScrollViewProps) {
+function useMomentum(viewRef: RefObject<unknown>, { onMomentumScrollBegin, onMomentumScrollEnd }: ScrollViewProps) {
   const notifyStart = useEffectEvent((element: HTMLElement) => onMomentumScrollBegin?.(createScrollEvent(element)));
   const notifyEnd = useEffectEvent((element: HTMLElement) => onMomentumScrollEnd?.(createScrollEvent(element)));
 
   useEffect(() => {
-    const element = view.current as HTMLElement;
+    const element = viewRef.current as HTMLElement;
     let scrollEndTimer: ReturnType<typeof setTimeout> | undefined;
 
     function handleScroll({ target }: Event) {
@@ -48,7 +48,7 @@ function useMomentum(view: RefObject<unknown>, { onMomentumScrollBegin, onMoment
       element.removeEventListener('scroll', handleScroll);
       clearTimeout(scrollEndTimer);
     };
-  }, [view]);
+  }, [viewRef]);
 }
 
 /**
@@ -76,15 +76,15 @@ function splitStyle(style: ScrollViewProps['style']) {
 type Props = ScrollViewProps & { ref?: Ref<NativeScrollView> };
 
 function PhoneScrollView({ ref, ...props }: Props) {
-  const view = useRef<NativeScrollView>(null);
-  useImperativeHandle(ref, () => view.current!, []);
-  useMomentum(view, props);
+  const viewRef = useRef<NativeScrollView>(null);
+  useImperativeHandle(ref, () => viewRef.current!, []);
+  useMomentum(viewRef, props);
 
   const keepsFocus = ['handled', 'always', true].includes(props.keyboardShouldPersistTaps ?? 'never');
   const { onMomentumScrollBegin: _begin, onMomentumScrollEnd: _end, ...rest } = props;
   const webProps = { scrollEventThrottle: 16, ...rest, ...(keepsFocus && { onMouseDown: keepFocusOnPress }) };
   const shelfProps = props.horizontal && !props.pagingEnabled && { dataSet: { shelf: '' } };
-  return <WebScrollView {...webProps} {...shelfProps} ref={view} />;
+  return <WebScrollView {...webProps} {...shelfProps} ref={viewRef} />;
 }
 
 export function ScrollView({ refreshControl, ...props }: Props) {

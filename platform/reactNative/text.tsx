@@ -3,15 +3,15 @@ import { type StyleProp, StyleSheet, Text as WebText, type TextStyle } from 'rea
 
 /** Joins adjacent strings. If there are also elements, wraps each string in a `Text` of its own. */
 function joinTexts(children: ReactNode) {
-  const parts: ReactNode[] = [];
+  const nodes: ReactNode[] = [];
   for (const child of Children.toArray(children)) {
     const text = typeof child === 'object' ? undefined : String(child);
-    const lastPart = parts.at(-1);
-    if (text !== undefined && typeof lastPart === 'string') parts[parts.length - 1] = lastPart + text;
-    else parts.push(text ?? child);
+    const lastNode = nodes.at(-1);
+    if (text !== undefined && typeof lastNode === 'string') nodes[nodes.length - 1] = lastNode + text;
+    else nodes.push(text ?? child);
   }
-  if (parts.length < 2) return parts[0];
-  return parts.map((part, index) => (typeof part === 'string' ? <WebText key={index}>{part}</WebText> : part));
+  if (nodes.length < 2) return nodes[0];
+  return nodes.map((node, index) => (typeof node === 'string' ? <WebText key={index}>{node}</WebText> : node));
 }
 
 const breakable = { minWidth: 0 };

@@ -103,22 +103,22 @@ export function AnimationPlayer({
   style,
   ref,
 }: AnimationPlayerProps) {
-  const element = useRef<HTMLDivElement>(null);
-  const play = useRef(() => {});
+  const elementRef = useRef<HTMLDivElement>(null);
+  const playRef = useRef(() => {});
   const handleFinish = useEffectEvent(() => onFinish?.());
-  useImperativeHandle(ref, () => ({ play: () => play.current() }), []);
+  useImperativeHandle(ref, () => ({ play: () => playRef.current() }), []);
 
   useEffect(() => {
-    if (!element.current) return undefined;
-    const animation = openAnimation(element.current, uri, loop, handleFinish);
-    play.current = animation.play;
+    if (!elementRef.current) return undefined;
+    const animation = openAnimation(elementRef.current, uri, loop, handleFinish);
+    playRef.current = animation.play;
     if (autoPlay) animation.play();
     return animation.close;
   }, [uri, loop, autoPlay]);
 
   return (
     <View style={style}>
-      <div ref={element} aria-hidden style={{ width: '100%', height: '100%' }} />
+      <div ref={elementRef} aria-hidden style={{ width: '100%', height: '100%' }} />
     </View>
   );
 }

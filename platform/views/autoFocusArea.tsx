@@ -42,12 +42,12 @@ const FOCUS_TIMEOUT = 2000;
  * control, unless this area is a dialog and the control is outside of it.
  */
 export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
-  const view = useRef<View>(null);
+  const viewRef = useRef<View>(null);
   const findRememberedControl = useRef<ReturnType<typeof createSameControlFinder>>(undefined);
 
   useEffect(() => {
     if (!isActive) return undefined;
-    const area = view.current as unknown as HTMLElement;
+    const area = viewRef.current as unknown as HTMLElement;
     // Also remember controls outside of this area: the header and the tab bar can open other screens too.
     const rememberControl = ({ target }: Event) => {
       const control = findEnclosingControl(target);
@@ -65,7 +65,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
     };
     area.addEventListener('pointerdown', handlePointerDown, true);
     let frameId = 0;
-    const takeFocus = (deadline: number) => {
+    const tryToTakeFocus = (deadline: number) => {
       frameId = requestAnimationFrame(() => {
         const focusedElement = document.activeElement;
         const isAncestor = focusedElement !== area && focusedElement?.contains(area);
@@ -73,16 +73,16 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
           return;
         const target = findRememberedControl.current?.(findCandidates(area)) ?? area;
         giveFocus(target);
-        if (target !== document.activeElement && performance.now() < deadline) return takeFocus(deadline);
+        if (target !== document.activeElement && performance.now() < deadline) return tryToTakeFocus(deadline);
         if (target !== area && target.matches(':focus-visible')) target.scrollIntoView({ block: 'nearest' });
       });
     };
-    const startTakingFocus = () => {
+    const takeFocus = () => {
       cancelAnimationFrame(frameId);
-      takeFocus(performance.now() + FOCUS_TIMEOUT);
+      tryToTakeFocus(performance.now() + FOCUS_TIMEOUT);
     };
-    startTakingFocus();
-    const handleClose = () => area.querySelector(innerAreaSelector) || startTakingFocus();
+    takeFocus();
+    const handleClose = () => area.querySelector(innerAreaSelector) || takeFocus();
     // Take the focus when a dialog closes, because the dialog can't return it to a control that no longer exists.
     if (area.role !== 'dialog') document.addEventListener('close', handleClose, true);
     return () => {
@@ -98,7 +98,7 @@ export function AutoFocusArea({ isActive = true, style, ...props }: Props) {
 
   return (
     <View
-      ref={view}
+      ref={viewRef}
       tabIndex={-1}
       style={[{ outlineWidth: 0, outlineStyle: 'solid' }, style]}
       inert={!isActive}

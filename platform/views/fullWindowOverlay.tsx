@@ -20,11 +20,11 @@ const layerStyle: CSSProperties = {
 
 /** Shows its content above everything that is already open, even dialogs. Presses outside of the content go through. */
 export function FullWindowOverlay({ children }: { children: ReactNode }) {
-  const layer = useRef<HTMLDivElement>(null);
+  const layerRef = useRef<HTMLDivElement>(null);
   // Component tests and older browsers have no popovers.
-  useLayoutEffect(() => layer.current?.showPopover?.(), []);
+  useLayoutEffect(() => layerRef.current?.showPopover?.(), []);
   return createPortal(
-    <div ref={layer} popover="manual" style={layerStyle}>
+    <div ref={layerRef} popover="manual" style={layerStyle}>
       {children}
     </div>,
     // Not within the app, which an open modal makes inert.

@@ -19,7 +19,7 @@ export function openStream(
   maxBufferSeconds: number,
   onFailure: () => void,
 ): Stream {
-  let hls: Hls | undefined;
+  let player: Hls | undefined;
   let selectedQuality: number | undefined;
   let isClosed = false;
   let hasStarted = false;
@@ -27,11 +27,11 @@ export function openStream(
   let outageTimer: ReturnType<typeof setInterval> | undefined;
 
   function applyQuality() {
-    if (!hls) return;
+    if (!player) return;
     // Pause until the new quality has loaded. Otherwise, a video that is loaded up to its end would jump there.
     video.playbackRate = 0;
     // Don't set `nextLevel`: once the end has been reached, that would shorten the stream to its loaded part.
-    hls.currentLevel = hls.levels.findIndex(({ height }) => height === selectedQuality);
+    player.currentLevel = player.levels.findIndex(({ height }) => height === selectedQuality);
   }
 
   /** Resumes playback, unless the video still waits for "loadedmetadata" to seek to its start position. */
@@ -56,7 +56,7 @@ export function openStream(
   function handleOutage() {
     outageTimer ??= setInterval(() => {
       if (video.readyState < video.HAVE_FUTURE_DATA && !video.ended) handleFailure();
-      else if (hls && !hls.loadingEnabled) hls.startLoad(video.currentTime, true);
+      else if (player && !player.loadingEnabled) player.startLoad(video.currentTime, true);
     }, retryInterval);
   }
 
@@ -73,22 +73,22 @@ export function openStream(
       video.src = uri;
       return;
     }
-    hls = new Player({ maxBufferLength: maxBufferSeconds, maxMaxBufferLength: maxBufferSeconds });
-    hls.on(Player.Events.MANIFEST_PARSED, applyQuality);
-    hls.on(Player.Events.FRAG_BUFFERED, () => {
+    player = new Player({ maxBufferLength: maxBufferSeconds, maxMaxBufferLength: maxBufferSeconds });
+    player.on(Player.Events.MANIFEST_PARSED, applyQuality);
+    player.on(Player.Events.FRAG_BUFFERED, () => {
       resumePlayback();
       stopOutageTimer();
     });
-    hls.on(Player.Events.ERROR, (_event, { fatal, type }) => {
-      if (type === Player.ErrorTypes.NETWORK_ERROR && hls?.levels.length) return handleOutage();
+    player.on(Player.Events.ERROR, (_event, { fatal, type }) => {
+      if (type === Player.ErrorTypes.NETWORK_ERROR && player?.levels.length) return handleOutage();
       if (!fatal) return;
       if (type !== Player.ErrorTypes.MEDIA_ERROR || hasTriedRecovery) return handleFailure();
       hasTriedRecovery = true;
-      hls?.recoverMediaError();
+      player?.recoverMediaError();
     });
     video.addEventListener('loadedmetadata', startPlayback);
-    hls.loadSource(uri);
-    hls.attachMedia(video);
+    player.loadSource(uri);
+    player.attachMedia(video);
   }
   openPlayer().catch(handleFailure);
 
@@ -102,7 +102,7 @@ export function openStream(
       stopOutageTimer();
       video.removeEventListener('error', handleFailure);
       video.removeEventListener('loadedmetadata', startPlayback);
-      hls?.destroy();
+      player?.destroy();
       video.pause();
       video.removeAttribute('src');
       video.load();

@@ -6,7 +6,7 @@ import type { PdfDocument } from './pdfDocument';
 const redrawDelay = 150;
 
 /** Keeps a page drawn in its current size while it's in or near the visible area. Returns a cleanup function. */
-function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: number, onDrawn: () => void) {
+function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: number, onDrawEnd: () => void) {
   let stopDrawing = () => {};
   let redrawTimer: ReturnType<typeof setTimeout>;
   let drawnWidth = 0;
@@ -16,7 +16,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
     if (!isNearViewport || drawnWidth === canvas.clientWidth) return;
     stopDrawing();
     drawnWidth = canvas.clientWidth;
-    stopDrawing = pdf.draw(pageNumber, canvas, onDrawn);
+    stopDrawing = pdf.draw(pageNumber, canvas, onDrawEnd);
   }
 
   function clearPage() {
@@ -50,14 +50,14 @@ interface Props {
   pdf: PdfDocument;
   pageNumber: number;
   /** Called each time drawing the page has succeeded or failed. */
-  onDrawn: (pageNumber: number) => void;
+  onDrawEnd: (pageNumber: number) => void;
 }
 
-export function PdfPage({ pdf, pageNumber, onDrawn }: Props) {
-  const canvas = useRef<HTMLCanvasElement>(null);
-  const handleDrawn = useEffectEvent(() => onDrawn(pageNumber));
+export function PdfPage({ pdf, pageNumber, onDrawEnd }: Props) {
+  const canvasRef = useRef<HTMLCanvasElement>(null);
+  const handleDrawEnd = useEffectEvent(() => onDrawEnd(pageNumber));
   useEffect(
-    () => (canvas.current ? keepDrawn(canvas.current, pdf, pageNumber, handleDrawn) : undefined),
+    () => (canvasRef.current ? keepDrawn(canvasRef.current, pdf, pageNumber, handleDrawEnd) : undefined),
     [pdf, pageNumber],
   );
 
@@ -67,7 +67,7 @@ export function PdfPage({ pdf, pageNumber, onDrawn }: Props) {
       data-page={pageNumber}
       style={{ '--ratio': pdf.aspectRatios[pageNumber - 1] } as CSSProperties}
     >
-      <canvas ref={canvas} role="img" aria-label={getDeviceText('device.page', { number: pageNumber })} />
+      <canvas ref={canvasRef} role="img" aria-label={getDeviceText('device.page', { number: pageNumber })} />
     </div>
   );
 }

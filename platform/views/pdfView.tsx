@@ -81,27 +81,27 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
 }
 
 /** Returns a function that scrolls to a page. Also keeps `page` in view when the direction or the width changes. */
-function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
+function usePageTurning(viewRef: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   const scrollToPage = useCallback(
     (pageNumber: number) => {
-      const target = scroller.current?.children[pageNumber - 1] as HTMLElement | undefined;
-      if (target) scroller.current?.scrollTo(target.offsetLeft, target.offsetTop);
+      const target = viewRef.current?.children[pageNumber - 1] as HTMLElement | undefined;
+      if (target) viewRef.current?.scrollTo(target.offsetLeft, target.offsetTop);
     },
-    [scroller],
+    [viewRef],
   );
 
   useLayoutEffect(() => scrollToPage(page.current), [horizontal, page, scrollToPage]);
   useEffect(() => {
-    const view = scroller.current;
+    const view = viewRef.current;
     if (!view) return undefined;
-    let width = view.clientWidth;
+    let previousWidth = view.clientWidth;
     const observer = new ResizeObserver(() => {
-      if (view.clientWidth !== width) scrollToPage(page.current);
-      width = view.clientWidth;
+      if (view.clientWidth !== previousWidth) scrollToPage(page.current);
+      previousWidth = view.clientWidth;
     });
     observer.observe(view);
     return () => observer.disconnect();
-  }, [scroller, page, scrollToPage]);
+  }, [viewRef, page, scrollToPage]);
 
   return scrollToPage;
 }
@@ -111,13 +111,13 @@ function usePageTurning(scroller: RefObject<HTMLElement | null>, page: RefObject
  * On zoomed pages, the wheel only scrolls.
  */
 function useWheel(
-  scroller: RefObject<HTMLElement | null>,
+  viewRef: RefObject<HTMLElement | null>,
   page: RefObject<number>,
   horizontal: boolean,
   scrollToPage: (page: number) => void,
 ) {
   useEffect(() => {
-    const view = scroller.current;
+    const view = viewRef.current;
     if (!view || !horizontal) return undefined;
     const handleWheelSwipe = createWheelSwipeHandler(view, (direction) =>
       scrollToPage(page.current + (direction === 'left' ? 1 : -1)),
@@ -125,7 +125,7 @@ function useWheel(
     const handleWheel = (event: WheelEvent) => isMagnified(view) || handleWheelSwipe(event);
     view.addEventListener('wheel', handleWheel, { passive: false });
     return () => view.removeEventListener('wheel', handleWheel);
-  }, [scroller, page, horizontal, scrollToPage]);
+  }, [viewRef, page, horizontal, scrollToPage]);
 }
 
 /** Time in ms without movement after which the pages count as still. */
@@ -135,9 +135,9 @@ const scrollEndDelay = 150;
  * Scrolls to the top after a horizontal page turn. Pages side by side scroll down together, so the new page wouldn't
  * start at its top otherwise.
  */
-function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
+function useTopOfPage(viewRef: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
   useEffect(() => {
-    const view = scroller.current;
+    const view = viewRef.current;
     if (!view || !horizontal) return undefined;
     let previousPage = page.current;
     let scrollEndTimer: ReturnType<typeof setTimeout>;
@@ -165,7 +165,7 @@ function useTopOfPage(scroller: RefObject<HTMLElement | null>, page: RefObject<n
       controller.abort();
       clearTimeout(scrollEndTimer);
     };
-  }, [scroller, page, horizontal]);
+  }, [viewRef, page, horizontal]);
 }
 
 export function PdfView(props: PdfViewProps) {
@@ -182,19 +182,19 @@ export function PdfView(props: PdfViewProps) {
     ...events
   } = props;
   const { uri } = source;
-  const scroller = useRef<HTMLDivElement>(null);
+  const viewRef = useRef<HTMLDivElement>(null);
   const pdf = usePdf(uri, events.onError);
   const page = useRef(1);
   /** The view's size when the PDF was opened, as reported by `onLoadComplete`. */
   const reportedSize = useRef({ width: 1, height: 1 });
-  const scrollToPage = usePageTurning(scroller, page, horizontal);
-  useTopOfPage(scroller, page, horizontal);
-  useWheel(scroller, page, horizontal, scrollToPage);
+  const scrollToPage = usePageTurning(viewRef, page, horizontal);
+  useTopOfPage(viewRef, page, horizontal);
+  useWheel(viewRef, page, horizontal, scrollToPage);
   useImperativeHandle(
     ref,
     () => ({
       setPage(pageNumber) {
-        if (scroller.current?.childElementCount) scrollToPage(pageNumber);
+        if (viewRef.current?.childElementCount) scrollToPage(pageNumber);
         else page.current = pageNumber;
       },
     }),
@@ -202,8 +202,8 @@ export function PdfView(props: PdfViewProps) {
   );
 
   useEffect(() => {
-    if (!pdf || !scroller.current) return undefined;
-    const { clientWidth: width, clientHeight: height } = scroller.current;
+    if (!pdf || !viewRef.current) return undefined;
+    const { clientWidth: width, clientHeight: height } = viewRef.current;
     reportedSize.current = { width, height };
     page.current = Math.min(page.current, pdf.pageCount);
     scrollToPage(page.current);
@@ -211,7 +211,7 @@ export function PdfView(props: PdfViewProps) {
   }, [pdf, scrollToPage]);
 
   const reportedPdf = useRef<PdfDocument>(undefined);
-  function handleDrawn(pageNumber: number) {
+  function handleDrawEnd(pageNumber: number) {
     if (!pdf || reportedPdf.current === pdf || pageNumber !== page.current) return;
     reportedPdf.current = pdf;
     events.onLoadComplete?.(pdf.pageCount, uri, reportedSize.current);
@@ -219,20 +219,20 @@ export function PdfView(props: PdfViewProps) {
   }
 
   useEffect(
-    () => (scroller.current ? enablePinchZoom(scroller.current, minScale, maxScale) : undefined),
+    () => (viewRef.current ? enablePinchZoom(viewRef.current, minScale, maxScale) : undefined),
     [minScale, maxScale],
   );
 
   function handleScroll() {
-    const currentPage = scroller.current ? findPage(scroller.current) : 1;
-    if (currentPage === page.current) return;
-    page.current = currentPage;
-    events.onPageChanged?.(currentPage);
+    const newPage = viewRef.current ? findPage(viewRef.current) : 1;
+    if (newPage === page.current) return;
+    page.current = newPage;
+    events.onPageChanged?.(newPage);
   }
 
   function handleTap({ clientX, clientY, target }: MouseEvent) {
-    if (!scroller.current) return;
-    const { left, top, width, height } = scroller.current.getBoundingClientRect();
+    if (!viewRef.current) return;
+    const { left, top, width, height } = viewRef.current.getBoundingClientRect();
     const [x, y] = [
       ((clientX - left) / width) * reportedSize.current.width,
       ((clientY - top) / height) * reportedSize.current.height,
@@ -245,7 +245,7 @@ export function PdfView(props: PdfViewProps) {
   return (
     <View style={[{ flex: 1 }, style]}>
       <div
-        ref={scroller}
+        ref={viewRef}
         // Not every browser lets the keyboard focus scrollable elements by default.
         tabIndex={0}
         role="group"
@@ -256,7 +256,7 @@ export function PdfView(props: PdfViewProps) {
         onClick={handleTap}
       >
         {pdf?.aspectRatios.map((_, index) => (
-          <PdfPage key={index} pdf={pdf} pageNumber={index + 1} onDrawn={handleDrawn} />
+          <PdfPage key={index} pdf={pdf} pageNumber={index + 1} onDrawEnd={handleDrawEnd} />
         ))}
       </div>
     </View>

@@ -40,12 +40,12 @@ export function enablePinchZoom(view: HTMLElement, minZoom: number, maxZoom: num
   return listenToPinch(view, (factor, x, y) => {
     const previousZoom = zoom;
     zoom = Math.min(maxZoom, Math.max(minZoom, zoom * factor));
-    const growth = zoom / previousZoom;
+    const zoomRatio = zoom / previousZoom;
     const { left, top } = view.getBoundingClientRect();
     const [offsetX, offsetY] = [x - left, y - top];
     const [scrollX, scrollY] = [
-      (view.scrollLeft + offsetX) * growth - offsetX,
-      (view.scrollTop + offsetY) * growth - offsetY,
+      (view.scrollLeft + offsetX) * zoomRatio - offsetX,
+      (view.scrollTop + offsetY) * zoomRatio - offsetY,
     ];
     view.style.setProperty('--zoom', String(zoom));
     // Turn off snapping while zoomed in, so that the user can move around on a page.

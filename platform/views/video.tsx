@@ -111,7 +111,7 @@ function createSeekQueue() {
 export function Video(props: VideoProps) {
   const { source, paused = false, rate = 1, selectedVideoTrack, bufferConfig, style, ref, ...events } = props;
   const { uri } = source;
-  const element = useRef<HTMLVideoElement>(null);
+  const elementRef = useRef<HTMLVideoElement>(null);
   const stream = useRef<Stream>(undefined);
   const [seekQueue] = useState(createSeekQueue);
   const [playbackChangeCount, countPlaybackChange] = useReducer((count: number) => count + 1, 0);
@@ -120,26 +120,26 @@ export function Video(props: VideoProps) {
 
   const handleError = useEffectEvent(() => events.onError?.());
   useEffect(() => {
-    if (!element.current) return undefined;
-    const newStream = openStream(element.current, uri, maxBufferSeconds, () => handleError());
+    if (!elementRef.current) return undefined;
+    const newStream = openStream(elementRef.current, uri, maxBufferSeconds, () => handleError());
     stream.current = newStream;
     return newStream.close;
   }, [uri, maxBufferSeconds]);
 
   useEffect(() => stream.current?.setQuality(quality), [quality, uri]);
 
-  const applyPaused = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playUnlessPaused(video)));
+  const playOrPause = useEffectEvent((video: HTMLVideoElement) => (paused ? video.pause() : playUnlessPaused(video)));
   useEffect(() => {
-    if (element.current) applyPaused(element.current);
+    if (elementRef.current) playOrPause(elementRef.current);
   }, [paused, uri, playbackChangeCount]);
 
   useEffect(() => {
-    const video = element.current;
+    const video = elementRef.current;
     if (video) video.defaultPlaybackRate = video.playbackRate = rate;
   }, [rate]);
 
   useEffect(() => {
-    const applyVolume = (volume: number) => element.current && (element.current.volume = volume);
+    const applyVolume = (volume: number) => elementRef.current && (elementRef.current.volume = volume);
     applyVolume(getVolume());
     return onVolumeChange(applyVolume);
   }, []);
@@ -147,7 +147,7 @@ export function Video(props: VideoProps) {
   useImperativeHandle(ref, () => ({
     seek(seconds) {
       recordDeviceCall('Video.seek', [seconds]);
-      if (element.current) seekQueue.begin(element.current, seconds);
+      if (elementRef.current) seekQueue.begin(elementRef.current, seconds);
     },
   }));
 
@@ -184,7 +184,7 @@ export function Video(props: VideoProps) {
   return (
     <View style={style}>
       <video
-        ref={element}
+        ref={elementRef}
         playsInline
         style={fillStyle}
         onLoadStart={(event) => handleLoadStart(event.currentTarget)}

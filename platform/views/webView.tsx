@@ -12,11 +12,11 @@ interface WebViewProps {
 
 /** Shows an external web page in a sandbox. Without a `uri`, it stays empty, and `onLoadEnd` isn't called. */
 export function WebView({ source, onLoadEnd, style }: WebViewProps) {
-  const frame = useRef<HTMLIFrameElement>(null);
+  const frameRef = useRef<HTMLIFrameElement>(null);
   // The app doesn't get key events from an iframe. Our own pages send it a message when Escape is pressed.
   useEffect(() => {
     function handleMessage(message: MessageEvent) {
-      if (message.data === 'Escape' && message.source === frame.current?.contentWindow) pressBack();
+      if (message.data === 'Escape' && message.source === frameRef.current?.contentWindow) pressBack();
     }
     window.addEventListener('message', handleMessage);
     return () => window.removeEventListener('message', handleMessage);
@@ -26,7 +26,7 @@ export function WebView({ source, onLoadEnd, style }: WebViewProps) {
     <View style={[{ flex: 1 }, style]}>
       {source?.uri && (
         <iframe
-          ref={frame}
+          ref={frameRef}
           title={getDeviceText('device.web_page')}
           src={source.uri}
           sandbox="allow-scripts allow-forms allow-popups allow-presentation"

@@ -51,14 +51,14 @@ const queryUserForViewer = prepareQuery((viewerId: number, id: number) =>
 export function toUserReply(id: number, viewer: Viewer) {
   const [user] = queryUserForViewer(getCurrentUserId(viewer), id);
   if (!user) throw notFound('User');
-  const imageUrl = getAvatarUrl(user, viewer);
+  const avatarUrl = getAvatarUrl(user, viewer);
   return {
     id: user.id,
     name: user.name,
     first_name: user.firstName,
     last_name: user.lastName,
-    avatar_url: imageUrl,
-    image: imageUrl,
+    avatar_url: avatarUrl,
+    image: avatarUrl,
     url: `${viewer.origin}/user/${user.id}`,
     cover_url: getPictureUrl(user, 'covers', viewer),
     is_following: Boolean(user.isFollowed),

@@ -29,10 +29,10 @@ function isFull(texts: Query<Text>, newBody: string, maxCharacters: number) {
  * id doesn't count, since it's going to be replaced.
  */
 export function checkTextQuota({ id, author, body }: Text, placeTexts: Query<Text>, threadTexts?: Query<Text>) {
-  const excludeReplaced = (texts: Query<Text>) => texts.where('id', '!=', id);
-  if (isFull(excludeReplaced(placeTexts).where('author', '=', author), body, MAX_USER_CHARACTERS))
+  const excludeReplacedText = (texts: Query<Text>) => texts.where('id', '!=', id);
+  if (isFull(excludeReplacedText(placeTexts).where('author', '=', author), body, MAX_USER_CHARACTERS))
     throw badParams('You have written too much here. Delete some of it first');
-  if (threadTexts && isFull(excludeReplaced(threadTexts), body, MAX_THREAD_CHARACTERS))
+  if (threadTexts && isFull(excludeReplacedText(threadTexts), body, MAX_THREAD_CHARACTERS))
     throw badParams('This conversation is full. Start a new one');
 }
 

@@ -40,13 +40,13 @@ const isInUse = ({ message }: Error) => message.includes('locked');
 
 /** Locks the database for this process. Waits for a service that is stopping, which can take ten seconds. */
 function lockDatabase(sqlite: Libsql.Database) {
-  const lockStatement = 'BEGIN EXCLUSIVE; COMMIT';
+  const lockSql = 'BEGIN EXCLUSIVE; COMMIT';
   try {
-    sqlite.exec(lockStatement);
+    sqlite.exec(lockSql);
   } catch (error) {
     if (!isInUse(error as Error)) throw error;
     console.error('Another service is using the database. Stop it first. Waiting for it to end …');
-    sqlite.exec(`PRAGMA busy_timeout = 11000; ${lockStatement}`);
+    sqlite.exec(`PRAGMA busy_timeout = 11000; ${lockSql}`);
   }
 }
 

@@ -86,7 +86,7 @@ songbookWebPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
   const songbook = catalogueData.songbooks.get(Number.parseInt(c.req.param('file')));
   if (!songbook) return sendNotFoundPage(c);
   const { id, name, composer, description, scores } = songbook;
-  const pieces = getVisibleScores(c.var, scores);
+  const visibleScores = getVisibleScores(c.var, scores);
   return c.html(
     html`<!doctype html>
       <html lang="en">
@@ -104,10 +104,10 @@ songbookWebPageRoutes.get('/files/songbooks/:file{\\d+\\.html}', (c) => {
         <nav>
           <h2>Contents</h2>
           <ol>
-            ${pieces.map((score) => html`<li><a href="#${score.id}">${score.title}</a></li>`)}
+            ${visibleScores.map((score) => html`<li><a href="#${score.id}">${score.title}</a></li>`)}
           </ol>
         </nav>
-        ${pieces.map(
+        ${visibleScores.map(
           (score) =>
             html`<section id="${score.id}">
               <h2>${score.title}</h2>

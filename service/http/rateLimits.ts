@@ -16,9 +16,9 @@ const MAX_CREATED = 300;
 /** Current counts, sorted by the time when they are reset. */
 const counts = new Map<string, { count: number; resetTime: number }>();
 
-function deleteExpired(time: number) {
+function deleteExpired(now: number) {
   for (const [key, { resetTime }] of counts) {
-    if (resetTime > time) return;
+    if (resetTime > now) return;
     counts.delete(key);
   }
 }
@@ -42,8 +42,8 @@ export const resetAllRateLimits = () => counts.clear();
 export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
 
 /**
- * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator is
- * a user, a user's session, or the IP address of someone who signs up.
+ * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator
+ * is a user, a user's session, or the IP address of someone who signs up.
  */
 export function checkCreationLimit(creatorKey: User['id'] | string) {
   if (!consumeRateLimit(`new/${creatorKey}`, MAX_CREATED))

@@ -80,16 +80,16 @@ export function requireUser(c: Call): User {
 /** Returns the requested page, which is empty beyond the end. The app's `defaultPageSize` must match the one here. */
 export function paginate<T>(c: Call, list: T[] | Query<T>, defaultPageSize = 20, maxPageSize = 100) {
   const { params } = c.var;
-  const perPage = params.integer('per-page', 1, maxPageSize) ?? defaultPageSize;
+  const pageSize = params.integer('per-page', 1, maxPageSize) ?? defaultPageSize;
   const currentPage = params.integer('page', 1) ?? 1;
   const totalCount = Array.isArray(list) ? list.length : countRows(list);
-  const pageCount = Math.max(1, Math.ceil(totalCount / perPage));
-  const start = (currentPage - 1) * perPage;
+  const pageCount = Math.max(1, Math.ceil(totalCount / pageSize));
+  const start = (currentPage - 1) * pageSize;
   c.header('X-Pagination-Current-Page', String(currentPage));
   c.header('X-Pagination-Page-Count', String(pageCount));
   c.header('X-Pagination-Total-Count', String(totalCount));
   return {
-    items: Array.isArray(list) ? list.slice(start, start + perPage) : queryRows(list.limit(perPage).offset(start)),
-    _meta: { currentPage, pageCount, perPage, totalCount },
+    items: Array.isArray(list) ? list.slice(start, start + pageSize) : queryRows(list.limit(pageSize).offset(start)),
+    _meta: { currentPage, pageCount, perPage: pageSize, totalCount },
   };
 }

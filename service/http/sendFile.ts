@@ -8,17 +8,17 @@ export function sendFile(c: Call, file: Uint8Array, type: string, headers: Recor
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(c.req.header('Range') ?? '') ?? [];
   if (!from && !to) return new Response(bytes, { headers: { ...commonHeaders, 'Content-Length': String(size) } });
 
-  const first = from ? Number(from) : Math.max(0, size - Number(to));
-  const last = from && to ? Math.min(Number(to), size - 1) : size - 1;
-  if (first > last) {
+  const firstIndex = from ? Number(from) : Math.max(0, size - Number(to));
+  const lastIndex = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  if (firstIndex > lastIndex) {
     return new Response(null, { status: 416, headers: { ...commonHeaders, 'Content-Range': `bytes */${size}` } });
   }
-  return new Response(bytes.subarray(first, last + 1), {
+  return new Response(bytes.subarray(firstIndex, lastIndex + 1), {
     status: 206,
     headers: {
       ...commonHeaders,
-      'Content-Length': String(last - first + 1),
-      'Content-Range': `bytes ${first}-${last}/${size}`,
+      'Content-Length': String(lastIndex - firstIndex + 1),
+      'Content-Range': `bytes ${firstIndex}-${lastIndex}/${size}`,
     },
   });
 }

@@ -42,12 +42,12 @@ type TokenOwner = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password
 
 /** Returns the lifetime of a session in seconds: a century for users who have no way to sign in again. */
 function getSessionLifetime({ id, password }: TokenOwner) {
-  const signInMethods = db
+  const providerAccounts = db
     .selectFrom('providerAccounts')
     .select('id')
     .where('user', '=', id)
     .where('provider', '<>', TOUR_PROVIDER);
-  return password || queryFirstRow(signInMethods) ? MONTH : CENTURY;
+  return password || queryFirstRow(providerAccounts) ? MONTH : CENTURY;
 }
 
 /**

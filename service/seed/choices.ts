@@ -15,8 +15,8 @@ const groups: Record<string, string[]> = {
 };
 
 const toTitle = (name: string) => {
-  const spacedName = name.replaceAll('.', ' ');
-  return spacedName.charAt(0).toUpperCase() + spacedName.slice(1);
+  const nameWithSpaces = name.replaceAll('.', ' ');
+  return nameWithSpaces.charAt(0).toUpperCase() + nameWithSpaces.slice(1);
 };
 
 export const instruments: (Choice & { key?: string })[] = [

@@ -113,13 +113,13 @@ export function getSeedComments({ id, author: uploader, age, music, isPrivate }:
 
   if (id === 1009 || isPrivate) return [];
   if (id !== 1001) {
-    const threads = Array.from({ length: (id * 7) % 5 }, createRemark);
-    const n = threads.length + 1;
+    const olderComments = Array.from({ length: (id * 7) % 5 }, createRemark);
+    const n = olderComments.length + 1;
     const latestComments = (latestThreads[id] ?? []).map(([author, days, body], i) => ({
       ...createComment(n + i, author, body, i ? [n, i] : [n]),
       dateCreated: daysAgo(days),
     }));
-    return [...threads, ...latestComments];
+    return [...olderComments, ...latestComments];
   }
   return [
     ...Array.from({ length: 40 }, createRemark),

@@ -35,14 +35,14 @@ export function addMissingScores() {
   const scores = allSeedScores.map(toScoreRow);
   const knownScores = db.selectFrom('scores').select('id').unionAll(db.selectFrom('removedScores').select('id'));
   const knownIds = new Set(queryRows(knownScores).map(({ id }) => id));
-  const authors = db
+  const existingAuthors = db
     .selectFrom('users')
     .select('id')
     .where('id', 'in', toSqlList(scores.map(({ author }) => author)));
-  const authorIds = new Set(queryRows(authors).map(({ id }) => id));
+  const existingAuthorIds = new Set(queryRows(existingAuthors).map(({ id }) => id));
   insertAll(
     'scores',
-    scores.filter(({ id, author }) => !knownIds.has(id!) && authorIds.has(author)),
+    scores.filter(({ id, author }) => !knownIds.has(id!) && existingAuthorIds.has(author)),
   );
   return scores;
 }

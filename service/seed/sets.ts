@@ -46,16 +46,16 @@ const themes = new Map<string, (score: SeedScore) => boolean>([
 type SeedSet = NewRow<'sets'> & { id: number; scores: number[] };
 
 export function getSeedSets(scores: SeedScore[]): SeedSet[] {
-  const fillerScores = scores.filter(({ id }) => id > 2000);
-  const fillerIds = fillerScores.map(({ id }) => id);
+  const ordinaryScores = scores.filter(({ id }) => id > 2000);
+  const ordinaryIds = ordinaryScores.map(({ id }) => id);
   const getScoreIds = (id: number, title: string) => {
     const condition = themes.get(title);
     return condition
-      ? fillerScores
+      ? ordinaryScores
           .filter(condition)
           .map((score) => score.id)
           .slice(0, 12)
-      : fillerIds.slice(id * 4, id * 4 + 3 + (id % 5));
+      : ordinaryIds.slice(id * 4, id * 4 + 3 + (id % 5));
   };
   const createSet = (id: number, ownerId: number, title: string): SeedSet => ({
     id,
@@ -66,7 +66,7 @@ export function getSeedSets(scores: SeedScore[]): SeedSet[] {
     scores: getScoreIds(id, title),
   });
   return [
-    { ...createSet(1, 1, annasTitles[0]!), scores: fillerIds.slice(0, 45) },
+    { ...createSet(1, 1, annasTitles[0]!), scores: ordinaryIds.slice(0, 45) },
     createSet(2, 1, annasTitles[1]!),
     { ...createSet(3, 1, annasTitles[2]!), scores: [] },
     ...annasTitles.slice(3).map((title, i) => createSet(i + 4, 1, title)),

@@ -51,9 +51,9 @@ export function convertABData(reply: ExperimentsReply, storedExperiments: Experi
       variationsCount: Array.isArray(counts) ? 0 : counts[id],
       file: getById(reply.experiments_files, id)?.[platform.isTablet ? 'file_tablet' : 'file_phone'] || null,
     };
-    const overridesStored = reply.override_cache || newExperiment.file || reply.override_bundle;
+    const shouldOverride = reply.override_cache || newExperiment.file || reply.override_bundle;
     return (
-      (!overridesStored && storedExperiments.find((experiment) => experiment.id === newExperiment.id)) || newExperiment
+      (!shouldOverride && storedExperiments.find((experiment) => experiment.id === newExperiment.id)) || newExperiment
     );
   });
 

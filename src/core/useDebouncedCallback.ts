@@ -9,7 +9,7 @@ export function useDebouncedCallback<Args extends unknown[]>(action: (...args: A
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useLayoutEffect(() => void (latestAction.current = action));
 
-  const debounced = useMemo(() => {
+  const debouncedAction = useMemo(() => {
     const cancel = () => clearTimeout(timer.current);
     function call(...args: Args) {
       cancel();
@@ -18,6 +18,6 @@ export function useDebouncedCallback<Args extends unknown[]>(action: (...args: A
     return { call, cancel };
   }, [delay]);
 
-  useEffect(() => debounced.cancel, [debounced]);
-  return debounced;
+  useEffect(() => debouncedAction.cancel, [debouncedAction]);
+  return debouncedAction;
 }

@@ -35,7 +35,8 @@ interface PersistOptions<State> {
 
 /**
  * Creates the reducer of a legacy slice. Its `action` function creates the actions that the reducer handles. They have
- * no payload: their data are fields next to `type`. If an action only sets one field, `createSetter` returns its creator.
+ * no payload: their data are fields next to `type`. If an action only sets one field, `createSetter` returns its
+ * creator.
  */
 export function createLegacyReducer<State extends object, const Changes extends Record<string, Change<State>>>(
   owner: Owners<State>,
@@ -45,10 +46,10 @@ export function createLegacyReducer<State extends object, const Changes extends 
 ) {
   const defaultValues = Object.fromEntries(fields.map((field) => [field, initialState[field]])) as Partial<State>;
   const readStoredValues = () => (key ? (persistStorageEngine.get(fields, key, defaultValues) as Partial<State>) : {});
-  function persistChange(change: Partial<State>) {
+  function persistChange(changedFields: Partial<State>) {
     const entries = fields
-      .filter((field) => field in change)
-      .map((field) => ({ query: field, payload: change[field] }));
+      .filter((field) => field in changedFields)
+      .map((field) => ({ query: field, payload: changedFields[field] }));
     if (entries.length > 0) persistStorageEngine.set(entries, key, defaultValues);
   }
 

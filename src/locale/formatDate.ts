@@ -7,8 +7,8 @@ const language = languages.find((code) => code === getCurrentLocaleCode()) ?? 'e
 function getMonthName(date: Date) {
   if (language !== 'ru') return date.toLocaleDateString(language, { month: 'long' });
   // In Russian, month names have a different form after a day. The app's dates always have a day.
-  const parts = new Intl.DateTimeFormat(language, { month: 'long', day: 'numeric' }).formatToParts(date);
-  return parts.find(({ type }) => type === 'month')!.value;
+  const dateParts = new Intl.DateTimeFormat(language, { month: 'long', day: 'numeric' }).formatToParts(date);
+  return dateParts.find(({ type }) => type === 'month')!.value;
 }
 
 const pad = (value: number, length = 2) => String(value).padStart(length, '0');

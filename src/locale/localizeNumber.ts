@@ -11,8 +11,8 @@ export function localizeNumber(
   { precision = 3, strip_insignificant_zeros: shouldStripZeros = false }: Options = {},
 ) {
   // `toFixed` alone would round 4.35 down to 4.3.
-  const rounded = Math.round(number * 10 ** precision) / 10 ** precision;
-  const [integerPart = '', decimals = ''] = rounded.toFixed(precision).split('.');
-  const fraction = shouldStripZeros ? decimals.replace(/0+$/, '') : decimals;
-  return integerPart.replace(/\B(?=(\d{3})+$)/g, ',') + (fraction && `.${fraction}`);
+  const roundedNumber = Math.round(number * 10 ** precision) / 10 ** precision;
+  const [integerPart = '', decimals = ''] = roundedNumber.toFixed(precision).split('.');
+  const shownDecimals = shouldStripZeros ? decimals.replace(/0+$/, '') : decimals;
+  return integerPart.replace(/\B(?=(\d{3})+$)/g, ',') + (shownDecimals && `.${shownDecimals}`);
 }

@@ -61,12 +61,12 @@ const readComment = (comment: ApiComment, threadId: number, isLiked?: boolean): 
 
 /** Groups a page of comments into threads. A reply whose thread started on another page gets a thread of its own. */
 export function processResponseComments({ comments, already_liked = [] }: CommentsReply): CommentList {
-  const idsByPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
+  const idByThreadPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
   const likedIds = new Set(already_liked.map(Number));
   const list: CommentList = { ids: [], byIds: {}, threads: {} };
   for (const comment of comments) {
     const id = Number(comment.id);
-    const threadId = idsByPath.get(`${comment.thread.split('.')[0]}/`) ?? id;
+    const threadId = idByThreadPath.get(`${comment.thread.split('.')[0]}/`) ?? id;
     list.ids.push(id);
     list.byIds[id] = readComment(comment, threadId, likedIds.has(id));
     (list.threads[threadId] ??= []).push(id);
@@ -145,11 +145,11 @@ export interface CommentRow {
 
 /** Returns the rows of the comments screen. When a collapsed thread is opened, its replies are listed oldest first. */
 export function getCommentRows({ ids, byIds, threads }: CommentList, openThreadIds: number[]): CommentRow[] {
-  const listedIds = new Set(ids);
+  const idSet = new Set(ids);
   return ids.flatMap((id) => {
     const threadId = byIds[id]?.threadId ?? id;
     const replies = (threads[threadId] ?? []).filter((replyId) => replyId !== threadId);
-    if (replies.length <= maxShownReplies || !listedIds.has(threadId)) return { id, hiddenReplyCount: 0 };
+    if (replies.length <= maxShownReplies || !idSet.has(threadId)) return { id, hiddenReplyCount: 0 };
     if (id !== threadId) return [];
     if (!openThreadIds.includes(id)) return { id, hiddenReplyCount: replies.length };
     return [id, ...replies.toSorted((a, b) => a - b)].map((commentId) => ({ id: commentId, hiddenReplyCount: 0 }));

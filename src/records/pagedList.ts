@@ -33,8 +33,8 @@ export const countWholePages = (loadedPageCount = 0, { length }: readonly unknow
 
 /** Returns the items of a page that the list doesn't contain yet. */
 export function getNewItems<Item extends { id: number }>(page: Item[], existingItems: readonly { id: number }[]) {
-  const ids = new Set(existingItems.map(({ id }) => id));
-  return page.filter(({ id }) => !ids.has(id));
+  const existingIds = new Set(existingItems.map(({ id }) => id));
+  return page.filter(({ id }) => !existingIds.has(id));
 }
 
 /** Returns the list without an item that was removed on the service. Only lowers the total if the item had loaded. */

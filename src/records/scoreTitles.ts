@@ -4,8 +4,8 @@ import { legacyUtils } from './legacyUtils';
 
 /** Returns the translation of a key that is built at runtime, or undefined if there is none. */
 function findTranslation(key: string) {
-  const text = translate(key as TranslationKey);
-  return text.startsWith('[missing') ? undefined : text;
+  const translation = translate(key as TranslationKey);
+  return translation.startsWith('[missing') ? undefined : translation;
 }
 
 /** Converts the code of an instrument without a translation: "strings.violin.solo" becomes "Violin (Solo)". */
@@ -17,8 +17,8 @@ const readInstrumentCode = (code: string) =>
     .replace(/(^|[^\p{L}\p{N}_])[a-z]/gu, (start) => start.toUpperCase());
 
 export function getInstrumentTitle(instrument: unknown) {
-  const isNamed = typeof instrument === 'object' && instrument !== null && 'name' in instrument;
-  const name = isNamed ? instrument.name : instrument;
+  const hasName = typeof instrument === 'object' && instrument !== null && 'name' in instrument;
+  const name = hasName ? instrument.name : instrument;
   if (typeof name !== 'string') return '';
   return findTranslation(`instrument.${name.replace(/[. ]/g, '_')}`) ?? readInstrumentCode(name);
 }

@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
-import { useUserLeaveCount, useValues } from '@/store';
+import { usePastUserCount, useValues } from '@/store';
 import { createDeferredComponent } from './createDeferredComponent';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
 import { AppNavigator } from './navigators/AppNavigator';
@@ -20,15 +20,15 @@ const signInLink = 'vellora://profile';
 export function AppVellora() {
   useAppStart();
   const [hasSessionEnded] = useValues([getHasSessionEnded]);
-  const leaveCount = useUserLeaveCount();
-  const [initialLeaveCount] = useState(leaveCount);
+  const pastUserCount = usePastUserCount();
+  const [initialCount] = useState(pastUserCount);
   return (
     <View style={styles.root} testID="app">
       <StatusBar backgroundColor="transparent" barStyle="light-content" translucent />
-      <Fragment key={leaveCount}>
+      <Fragment key={pastUserCount}>
         {/* Hides the screens if the session has ended. The overlay that covers them loads later, with `AppSheets`. */}
         <View style={[styles.root, hasSessionEnded && styles.hidden]} aria-hidden={hasSessionEnded}>
-          <AppNavigator link={leaveCount > initialLeaveCount ? signInLink : undefined} />
+          <AppNavigator link={pastUserCount > initialCount ? signInLink : undefined} />
         </View>
         <AppSheets />
       </Fragment>

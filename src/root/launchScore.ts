@@ -8,8 +8,8 @@ import { Screen } from '@/modules/navigation/screenNames';
 
 /** Returns the score of the link that launched the app, if any. It only has the fields that the link contains. */
 async function getLaunchScore() {
-  const appRoute = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
-  const screenRoute = appRoute?.state?.routes.at(-1);
+  const navigatorRoute = getStateFromLink(await Linking.getInitialURL())?.routes.at(-1);
+  const screenRoute = navigatorRoute?.state?.routes.at(-1);
   return screenRoute?.name === Screen.score ? (screenRoute.params as { score: { id: number } }).score : undefined;
 }
 

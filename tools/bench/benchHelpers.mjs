@@ -20,9 +20,9 @@ export const createBenchmarkResult = (name, value, { unit = 'ms', digits = 0, li
   note,
 });
 
-/** Creates a measurement of the longest task. Browsers only report tasks over 50 ms, so `longestTask` can be 0. */
-export const createLongTaskResult = (name, longestTask) =>
-  createBenchmarkResult(name, longestTask, { limit: 50, note: longestTask ? undefined : 'none over 50 ms' });
+/** Creates a measurement of the longest task. Browsers only report tasks over 50 ms, so `longestTaskTime` can be 0. */
+export const createLongTaskResult = (name, longestTaskTime) =>
+  createBenchmarkResult(name, longestTaskTime, { limit: 50, note: longestTaskTime ? undefined : 'none over 50 ms' });
 
 const phoneSize = { width: 390, height: 844 };
 

@@ -70,8 +70,9 @@ function watchRenders() {
     for (let child = fiber.child; child; child = child.sibling) {
       const isInControls = isParentInControls || child.memoizedProps?.testID === 'lesson-controls';
       // The component of the controls has no test id itself. It's the parent of the view that has it.
-      const isControls = child.child?.memoizedProps?.testID === 'lesson-controls';
-      if (child.flags & performedWorkFlag) window.renderCounts[isInControls || isControls ? 'inside' : 'outside']++;
+      const rendersControls = child.child?.memoizedProps?.testID === 'lesson-controls';
+      if (child.flags & performedWorkFlag)
+        window.renderCounts[isInControls || rendersControls ? 'inside' : 'outside']++;
       if (child.child !== child.alternate?.child) countComponents(child, isInControls);
     }
   }

@@ -7,20 +7,20 @@ export default async function benchEngine(browser, address) {
   const page = await browser.newPage({ viewport: { width: 1000, height: 1180 } });
   await page.goto(address + (await buildSeparatePage('platform/engine/playground.html', 'engine')));
   await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onNoteSizeChanged'));
-  const { longestTask, waitTimes } = await page.evaluate(measureNotation);
+  const { longestTaskTime, measurements } = await page.evaluate(measureNotation);
   const soundTimes = await page.evaluate(measureSound);
   const zipBomb = zipSync({ 'score.xml': new Uint8Array(80 * 2 ** 20).fill(32) });
   const rejectionTime = await page.evaluate(measureRejection, Buffer.from(zipBomb).toString('base64'));
   await page.close();
 
   return [
-    ...waitTimes.map(({ name, ms, limit, playableAfter }) =>
+    ...measurements.map(({ name, ms, limit, playableAfter }) =>
       createBenchmarkResult(name, ms, {
         limit,
         note: playableAfter && `playable after ${playableAfter.toFixed(0)} ms`,
       }),
     ),
-    createLongTaskResult('Longest task during all of this', longestTask),
+    createLongTaskResult('Longest task during all of this', longestTaskTime),
     createBenchmarkResult('Delay of a note', soundTimes.delay, { digits: 1, limit: 5 }),
     createBenchmarkResult('From pausing to silence', soundTimes.silentAfter, { limit: 100 }),
     createBenchmarkResult('Rejecting a malicious file', rejectionTime, { limit: 2000 }),
@@ -35,12 +35,12 @@ async function measureNotation() {
   const waitUntilIdle = () => module.setPrevPage().then(() => new Promise((resolve) => setTimeout(resolve, 300)));
   const [study, long, longest] = ['study', 'long', 'longest'].map(playground.createSampleFile);
   await waitUntilIdle();
-  let longestTask = 0;
+  let longestTaskTime = 0;
   new PerformanceObserver((list) => {
-    longestTask = Math.max(longestTask, ...list.getEntries().map(({ duration }) => duration));
+    longestTaskTime = Math.max(longestTaskTime, ...list.getEntries().map(({ duration }) => duration));
   }).observe({ type: 'longtask' });
 
-  const waitTimes = [];
+  const measurements = [];
   /** Measures the time from calling `change` until the page shows new notation. */
   async function measureDrawing(name, limit, change) {
     const previousSvg = view.querySelector('svg');
@@ -51,7 +51,7 @@ async function measureNotation() {
     const ms = performance.now() - startTime;
     await waitUntilIdle();
     const loadedEvent = events.find((event) => event.name === 'onLoaded' && event.at > startTime);
-    waitTimes.push({ name, limit, ms, playableAfter: loadedEvent && loadedEvent.at - startTime });
+    measurements.push({ name, limit, ms, playableAfter: loadedEvent && loadedEvent.at - startTime });
   }
 
   await measureDrawing('First page of 65 bars for piano', 300, () => playground.open(study));
@@ -61,10 +61,14 @@ async function measureNotation() {
   await playground.open(longest);
   while (events.findLast(({ name }) => name.startsWith('on')).name !== 'onNoteSizeChanged')
     await new Promise(requestAnimationFrame);
-  const seekStart = performance.now();
+  const seekStartTime = performance.now();
   await module.setCurrentSecond(1500, true, true);
   while (!(Number(view.querySelector('.mNum')?.textContent) > 700)) await new Promise(requestAnimationFrame);
-  waitTimes.push({ name: '… jump to the middle right after opening', limit: 1000, ms: performance.now() - seekStart });
+  measurements.push({
+    name: '… jump to the middle right after opening',
+    limit: 1000,
+    ms: performance.now() - seekStartTime,
+  });
   await waitUntilIdle();
   await measureDrawing('… transposed in the middle', 1000, () => module.setTranspose(3));
   await measureDrawing('… in one endless line', 1000, () => playground.set({ scrollMode: 0 }));
@@ -74,7 +78,7 @@ async function measureNotation() {
   await measureDrawing('… in a new note size', 400, () => module.setNoteSize(14));
   await measureDrawing('… transposed', 400, () => module.setTranspose(3));
   await measureDrawing('… in one endless line', 400, () => playground.set({ scrollMode: 0 }));
-  return { waitTimes, longestTask };
+  return { measurements, longestTaskTime };
 }
 
 async function measureRejection(base64) {

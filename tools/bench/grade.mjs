@@ -226,7 +226,7 @@ for (const [name, isExpected, createTake, bpm] of TAKES.filter(([takeName]) => t
     worst: Math.min(...grades.map(({ accuracy }) => accuracy)),
     best: Math.max(...grades.map(({ accuracy, rhythm }) => (accuracy + rhythm) / 2)),
   };
-  const figures = Object.entries(result).map(([figure, value]) => `${figure} ${value.toFixed(0).padEnd(5)}`);
-  console.log(`${name.padEnd(42)}${figures.join('')}${isExpected(result) ? 'passed' : 'FAILED'}`);
+  const columns = Object.entries(result).map(([figure, value]) => `${figure} ${value.toFixed(0).padEnd(5)}`);
+  console.log(`${name.padEnd(42)}${columns.join('')}${isExpected(result) ? 'passed' : 'FAILED'}`);
   if (!isExpected(result)) process.exitCode = 1;
 }

@@ -70,11 +70,11 @@ function watchNextKey(screen, [selector, text]) {
     return rows.length > 0 && rows.every((row) => row.textContent.toLowerCase().includes(text));
   }
   screen.timeToResult = new Promise((resolve) => {
-    async function measure({ timeStamp }) {
+    async function waitForResult({ timeStamp }) {
       do await new Promise(requestAnimationFrame);
       while (!showsResult());
       resolve(performance.now() - timeStamp);
     }
-    addEventListener('keydown', (event) => void measure(event), { once: true, capture: true });
+    addEventListener('keydown', (event) => void waitForResult(event), { once: true, capture: true });
   });
 }

@@ -29,18 +29,18 @@ export default async function benchPractice(browser, address) {
   await getButton('Record').click();
   await getButton('Stop recording').waitFor();
 
-  const { longestTask, gradingTime } = await page.evaluate(measureTake, takeLength);
+  const { longestTaskTime, gradingTime } = await page.evaluate(measureTake, takeLength);
   return [
-    createLongTaskResult('Longest task while recording', longestTask),
+    createLongTaskResult('Longest task while recording', longestTaskTime),
     createBenchmarkResult(`From stopping a take of ${takeLength} s to its grade`, gradingTime, { limit: 1000 }),
   ];
 }
 
 /** Runs in the page. Measures the longest task of a take, and the time from stopping it to its grade. */
 async function measureTake(seconds) {
-  let longestTask = 0;
+  let longestTaskTime = 0;
   const observer = new PerformanceObserver((list) => {
-    longestTask = Math.max(longestTask, ...list.getEntries().map(({ duration }) => duration));
+    longestTaskTime = Math.max(longestTaskTime, ...list.getEntries().map(({ duration }) => duration));
   });
   observer.observe({ type: 'longtask' });
   await new Promise((resolve) => setTimeout(resolve, seconds * 1000));
@@ -49,5 +49,5 @@ async function measureTake(seconds) {
   const stopTime = performance.now();
   document.querySelector('[aria-label="Stop recording"]').click();
   while (!document.querySelector('[data-testid=practice-grade]')) await new Promise(requestAnimationFrame);
-  return { longestTask, gradingTime: performance.now() - stopTime };
+  return { longestTaskTime, gradingTime: performance.now() - stopTime };
 }

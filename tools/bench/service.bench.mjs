@@ -85,10 +85,10 @@ async function whileGuessing(send, work) {
     while (!isWorkDone)
       await send('PUT', '/auth/login', { field: `reader${accountNumber++}@example.test`, password: 'a guess' });
   };
-  const guessers = Array.from({ length: 20 }, guessPasswords);
+  const guessPromises = Array.from({ length: 20 }, guessPasswords);
   const result = await work();
   isWorkDone = true;
-  await Promise.all(guessers);
+  await Promise.all(guessPromises);
   return result;
 }
 

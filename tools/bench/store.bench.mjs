@@ -17,7 +17,7 @@ export default async function benchStore(browser, address) {
 /** Runs in the page. Times 100 calls together, because the clock is coarse, and returns the fastest of many rounds. */
 function measureCalls() {
   const { reportEvent, store } = __device.app;
-  const measure = (call, rounds) => {
+  const timeCall = (call, rounds) => {
     const times = Array.from({ length: rounds }, () => {
       const startTime = performance.now();
       for (let i = 0; i < 100; i++) call(i);
@@ -26,7 +26,7 @@ function measureCalls() {
     return Math.min(...times);
   };
   return [
-    measure((i) => store.dispatch({ type: 'modules/search/setIsEndEditing', payload: i % 2 === 0 }), 200),
-    measure((value) => reportEvent('Score Click', { value }), 20),
+    timeCall((i) => store.dispatch({ type: 'modules/search/setIsEndEditing', payload: i % 2 === 0 }), 200),
+    timeCall((value) => reportEvent('Score Click', { value }), 20),
   ];
 }

@@ -87,9 +87,9 @@ const packFiles: Plugin = {
   writeBundle: {
     sequential: true,
     async handler() {
-      const names = await readdir(appFolder, { recursive: true });
-      const packableNames = names.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
-      await Promise.all(packableNames.map((name) => compressFile(join(appFolder, name))));
+      const fileNames = await readdir(appFolder, { recursive: true });
+      const namesToCompress = fileNames.filter((name) => /\.(js|css|json|sf2|ttf|wasm)$/.test(name));
+      await Promise.all(namesToCompress.map((name) => compressFile(join(appFolder, name))));
     },
   },
 };

@@ -14,7 +14,7 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
   const missingAccidentals = new Map<WrittenNote, XmlElement>();
   const keysByBar = getKeysByBar(bars);
   bars.forEach(({ notes }, barIndex) => {
-    const alterByLine = new Map<string, number>();
+    const alterByPosition = new Map<string, number>();
     for (const note of notes.toSorted((a, b) => a.quarter - b.quarter)) {
       const pitch = findChild(note.element, 'pitch');
       const fifths = getChildNumber(getKeyOfStaff(keysByBar[barIndex]!, note.staff + 1), 'fifths');
@@ -22,11 +22,15 @@ export function findMissingAccidentals(bars: WrittenBar[]): Map<WrittenNote, Xml
       const isHidden = note.element.attributes['print-object'] === 'no';
       if (!pitch || fifths === undefined || isHidden || (note.endsTie && !hasAccidental)) continue;
       const [step, alter] = [getChildText(pitch, 'step'), getChildNumber(pitch, 'alter') ?? 0];
-      const lineId = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
+      const staffPosition = `${note.staff} ${step}${getChildText(pitch, 'octave')}`;
       const accidentalName = ACCIDENTAL_NAMES[alter + 2];
-      if (accidentalName && !hasAccidental && alter !== (alterByLine.get(lineId) ?? getAlterInKey(step, fifths)))
+      if (
+        accidentalName &&
+        !hasAccidental &&
+        alter !== (alterByPosition.get(staffPosition) ?? getAlterInKey(step, fifths))
+      )
         missingAccidentals.set(note, createXmlElement('accidental', accidentalName));
-      alterByLine.set(lineId, alter);
+      alterByPosition.set(staffPosition, alter);
     }
   });
   return missingAccidentals;

@@ -24,16 +24,16 @@ function groupNotesByBeam(notes: WrittenNote[]): WrittenNote[][] {
   for (const note of notes) {
     if (note.isInChord) continue;
     // Grace notes have their own beams, even in the middle of another beam.
-    const voiceKey = `${note.voice} ${note.isGrace}`;
+    const voiceId = `${note.voice} ${note.isGrace}`;
     const beamType = getBeamType(note);
-    let beam = openBeams.get(voiceKey);
+    let beam = openBeams.get(voiceId);
     if (beamType && (!beam || beamType === 'begin')) {
       beams.push((beam = []));
-      openBeams.set(voiceKey, beam);
+      openBeams.set(voiceId, beam);
     }
     if (beamType) beam!.push(note);
     // A rest without a beam sign doesn't end the beam.
-    if (beamType === 'end' || (!beamType && note.pitch !== undefined)) openBeams.delete(voiceKey);
+    if (beamType === 'end' || (!beamType && note.pitch !== undefined)) openBeams.delete(voiceId);
   }
   return beams;
 }

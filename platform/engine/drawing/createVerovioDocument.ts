@@ -9,7 +9,7 @@ import type { WrittenBar } from '../score/writtenBars';
 import { findChild, createXmlElement, withoutElements, serializeXml, type XmlElement } from '../score/xml';
 import { formatBarId } from './barIds';
 import { findBeamCorrections } from './beams';
-import { getSharedKey, type NewKey, findKeyChanges } from './keySignatures';
+import { getSharedKey, type WrittenKeyChange, findKeyChanges } from './keySignatures';
 import type { Layout } from './layout';
 import { findLongRests } from './longRests';
 import { findLyricCorrections } from './lyrics';
@@ -30,7 +30,7 @@ const DEFAULT_ATTRIBUTES = [
 interface VerovioDocument {
   xml: string;
   /** Key changes that aren't the same in all staves. Verovio can't read them from MusicXML. */
-  staffKeyChanges: NewKey[];
+  staffKeyChanges: WrittenKeyChange[];
 }
 
 /** Elements that are left out, because they aren't drawn or are generated again. */
@@ -58,24 +58,27 @@ export function createVerovioDocument(
   const marksByPart = mergeSharedMarks(parts.map(getPlacedMarks), hiddenParts.map(getPlacedMarks)).map((partMarks, i) =>
     mergeOverlappingDynamics(partMarks, parts[i]!.bars),
   );
-  const newKeys = findKeyChanges(parts).filter(({ barIndex }) => barIndex < barCount);
+  const keyChanges = findKeyChanges(parts).filter(({ barIndex }) => barIndex < barCount);
   const context: DocumentContext = {
     score,
     parts,
     barCount,
     endings: findEndings(score),
     marksByPart,
-    newKeyByBar: new Map(newKeys.map((key) => [key.barIndex, getSharedKey(key)])),
-    restLengthByBar: findLongRests(parts, new Set([...newKeys, ...marksByPart.flat()].map(({ barIndex }) => barIndex))),
+    newKeyByBar: new Map(keyChanges.map((change) => [change.barIndex, getSharedKey(change)])),
+    restLengthByBar: findLongRests(
+      parts,
+      new Set([...keyChanges, ...marksByPart.flat()].map(({ barIndex }) => barIndex)),
+    ),
   };
   // The title makes Verovio leave room for a heading. The file's credits are left out, because their positions only fit
   // the original paper.
-  const title = createXmlElement('work', [createXmlElement('work-title', info.title)]);
+  const titleElement = createXmlElement('work', [createXmlElement('work-title', info.title)]);
   const partElements = parts.map((_, i) => createXmlElement('part', createMeasures(i, context), { id: `P${i}` }));
-  const content = [title, createPartList(root, parts, score.parts), ...partElements];
+  const content = [titleElement, createPartList(root, parts, score.parts), ...partElements];
   return {
     xml: serializeXml(createXmlElement('score-partwise', content, { version: '4.0' })),
-    staffKeyChanges: newKeys.filter((key) => !getSharedKey(key)),
+    staffKeyChanges: keyChanges.filter((change) => !getSharedKey(change)),
   };
 }
 
@@ -165,11 +168,11 @@ const isNaturalChord = ({ name, text }: XmlElement) =>
 /** Adds the sign for a rest of `count` bars right before its `<note>`. Verovio skips any elements in between. */
 function withLongRest(content: readonly XmlElement[], count = 0): readonly XmlElement[] {
   if (!count) return content;
-  const sign = createXmlElement('attributes', [
+  const longRest = createXmlElement('attributes', [
     createXmlElement('measure-style', [createXmlElement('multiple-rest', count)]),
   ]);
   const firstNoteIndex = content.findIndex(({ name }) => name === 'note');
-  return content.toSpliced(firstNoteIndex < 0 ? content.length : firstNoteIndex, 0, sign);
+  return content.toSpliced(firstNoteIndex < 0 ? content.length : firstNoteIndex, 0, longRest);
 }
 
 /**

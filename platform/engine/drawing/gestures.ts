@@ -52,7 +52,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   const fingers = new Map<number, Point>();
   const abortController = new AbortController();
   let startPoint: Point | undefined; // where a single finger went down, unless it's a long press
-  let startDistance = 0; // between the fingers when the pinch started, or 0 without a pinch
+  let initialFingerDistance = 0; // between the fingers when the pinch started, or 0 without a pinch
   let longPressTimer: ReturnType<typeof setTimeout> | undefined;
 
   const getPoint = (event: PointerEvent): Point => {
@@ -66,14 +66,14 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   const isNearStart = (point: Point) =>
     startPoint && Math.hypot(point.x - startPoint.x, point.y - startPoint.y) < MOVE_THRESHOLD;
 
-  function endSingleTouch() {
+  function resetSingleTouch() {
     clearTimeout(longPressTimer);
     startPoint = undefined;
   }
 
   function endPinch() {
-    if (!startDistance) return;
-    startDistance = 0;
+    if (!initialFingerDistance) return;
+    initialFingerDistance = 0;
     listener.onPinchEnd();
   }
 
@@ -81,16 +81,16 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     if (event.button > 0) return;
     const point = getPoint(event);
     fingers.set(event.pointerId, point);
-    endSingleTouch();
+    resetSingleTouch();
     listener.onTouchStart(point);
     if (fingers.size === 1) {
       startPoint = point;
       longPressTimer = setTimeout(() => {
-        endSingleTouch();
+        resetSingleTouch();
         listener.onLongPress(point);
       }, LONG_PRESS_DURATION);
     } else if (fingers.size === 2) {
-      startDistance = getFingerDistance();
+      initialFingerDistance = getFingerDistance();
       listener.onPinchStart();
     }
   }
@@ -99,7 +99,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     if (!fingers.has(event.pointerId)) return;
     const point = getPoint(event);
     fingers.set(event.pointerId, point);
-    if (startDistance) listener.onPinch(getFingerDistance() / startDistance);
+    if (initialFingerDistance) listener.onPinch(getFingerDistance() / initialFingerDistance);
     else if (!isNearStart(point)) clearTimeout(longPressTimer);
   }
 
@@ -113,14 +113,14 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     if (isNearStart(point)) listener.onTap(point);
     else if (Math.abs(deltaX) >= SWIPE_DISTANCE && Math.abs(deltaX) > 2 * Math.abs(deltaY))
       listener.onSwipe(deltaX < 0 ? 'left' : 'right');
-    endSingleTouch();
+    resetSingleTouch();
   }
 
   function handlePointerCancel(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return;
     listener.onTouchEnd(getPoint(event));
     endPinch();
-    endSingleTouch();
+    resetSingleTouch();
   }
 
   const { signal } = abortController;
@@ -129,15 +129,18 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointerup', handlePointerUp, { signal });
   window.addEventListener('pointercancel', handlePointerCancel, { signal });
   const onSwipe = listener.onSwipe.bind(listener);
-  const isOneLine = () => getComputedStyle(element).overflowX === 'auto';
+  const isEndlessLine = () => getComputedStyle(element).overflowX === 'auto';
   // Not passive, so that the handler can prevent the browser from scrolling.
-  element.addEventListener('wheel', createWheelSwipeHandler(element, onSwipe, isOneLine), { signal, passive: false });
+  element.addEventListener('wheel', createWheelSwipeHandler(element, onSwipe, isEndlessLine), {
+    signal,
+    passive: false,
+  });
   for (const eventType of ['keydown', 'keyup'] as const)
     element.addEventListener(eventType, createKeyHandler(element, onSwipe), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     abortController.abort();
     endPinch();
-    endSingleTouch();
+    resetSingleTouch();
   };
 }

@@ -9,7 +9,7 @@ import { formatBarId } from './barIds';
 type Keys = ReadonlyMap<number | undefined, XmlElement>;
 
 /** A key change at the start of a bar. */
-export interface NewKey {
+export interface WrittenKeyChange {
   barIndex: number;
   /** The key of each visible staff, from top to bottom. */
   keyByStaff: XmlElement[];
@@ -43,7 +43,7 @@ export const getKeyOfStaff = (keys: Keys, staffNumber: number) =>
   keys.get(staffNumber) ?? keys.get(undefined) ?? C_MAJOR;
 
 /** Finds the key changes after the first bar. Signatures that only repeat the key don't count. */
-export function findKeyChanges(parts: WrittenPart[]): NewKey[] {
+export function findKeyChanges(parts: WrittenPart[]): WrittenKeyChange[] {
   const keysByStaff = parts.flatMap(({ bars }) => {
     const keysByBar = getKeysByBar(bars);
     const staffCount = parseNumber(findAllAtPath(bars[0]?.element, 'attributes', 'staves')[0]?.text) ?? 1;
@@ -64,22 +64,24 @@ const getKeySigns = ({ children }: XmlElement) =>
   children.flatMap(({ name, text }) => (name === 'mode' || name === 'cancel' ? [] : text.trim())).join(' ');
 
 /** Returns the new key if all staves share it. Verovio can't read other key changes from MusicXML. */
-export function getSharedKey({ keyByStaff }: NewKey): XmlElement | undefined {
+export function getSharedKey({ keyByStaff }: WrittenKeyChange): XmlElement | undefined {
   const [first] = keyByStaff;
   return keyByStaff.every((key) => isSame(key, first!)) ? first : undefined;
 }
 
 /** Adds key changes to a score in MEI, Verovio's own format, where each staff can have its own key. */
-export function insertKeyChanges(mei: string, newKeys: NewKey[]): string {
-  const definitions = new Map(newKeys.map((key) => [formatBarId(key.barIndex), createKeyDefinition(key)]));
-  return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitions.get(id) ?? '') + tag);
+export function insertKeyChanges(mei: string, keyChanges: WrittenKeyChange[]): string {
+  const definitionByBarId = new Map(
+    keyChanges.map((change) => [formatBarId(change.barIndex), createKeyDefinition(change)]),
+  );
+  return mei.replace(/<measure [^>]*xml:id="([^"]+)"/g, (tag, id: string) => (definitionByBarId.get(id) ?? '') + tag);
 }
 
 /**
  * Writes a key change in MEI. Sets C major for all staves at once. If it were set for single staves, Verovio wouldn't
  * draw the naturals that cancel their old keys.
  */
-function createKeyDefinition({ keyByStaff }: NewKey): string {
+function createKeyDefinition({ keyByStaff }: WrittenKeyChange): string {
   const staffDefinitions = keyByStaff.map((key, staffIndex) => {
     const fifths = getChildNumber(key, 'fifths') ?? 0;
     const signature = `${Math.abs(fifths)}${fifths < 0 ? 'f' : 's'}`;

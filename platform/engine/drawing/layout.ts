@@ -61,7 +61,7 @@ const SCALE_PER_SIZE = 2.5;
  * Minimum gap between staves, in half spaces. A space is the distance between two staff lines. The gap is larger in one
  * endless line, so that high and low notes rarely widen it. Otherwise, it would differ between sections of the line.
  */
-const STAFF_GAP = { default: 12, oneLine: 18 };
+const STAFF_GAP = { default: 12, endlessLine: 18 };
 /** Height of a staff, in half spaces. */
 const STAFF_HEIGHT = 8;
 /** Height of half a space in px, for a note size of 1. */
@@ -84,26 +84,26 @@ export function getPageOptions({ width, height, noteSize, scrollMode, fitMode, m
   const scale = Math.round(noteSize * SCALE_PER_SIZE);
   const toVerovioUnits = (px: number) => Math.round((px * 100) / scale);
   const toMargin = (px: number) => Math.min(MAX_MARGIN, toVerovioUnits(px));
-  const isOneLine = scrollMode === ScrollMode.horizontal;
+  const isEndlessLine = scrollMode === ScrollMode.horizontal;
   const isPaged = scrollMode === ScrollMode.page;
   return {
     scale,
-    noJustification: isOneLine,
-    breaks: isOneLine ? 'none' : fitMode === 1 ? 'line' : 'auto',
+    noJustification: isEndlessLine,
+    breaks: isEndlessLine ? 'none' : fitMode === 1 ? 'line' : 'auto',
     svgViewBox: true,
     svgFormatRaw: true,
-    header: isOneLine ? 'none' : 'auto',
+    header: isEndlessLine ? 'none' : 'auto',
     footer: 'none',
     lyricWordSpace: 4.2,
     // Leave out empty lines of lyrics. For example, a refrain moves up to the staff where no verse is sung above it.
     lyricVerseCollapse: true,
-    adjustPageWidth: isOneLine,
+    adjustPageWidth: isEndlessLine,
     adjustPageHeight: !isPaged,
     justifyVertically: isPaged,
     justificationMaxVertical: 0.3,
     shrinkToFit: isPaged,
     spacingSystem: 6,
-    spacingStaff: isOneLine ? STAFF_GAP.oneLine : STAFF_GAP.default,
+    spacingStaff: isEndlessLine ? STAFF_GAP.endlessLine : STAFF_GAP.default,
     pageWidth: Math.min(100000, Math.max(100, toVerovioUnits(width))),
     pageHeight: Math.min(60000, Math.max(100, toVerovioUnits(height))),
     pageMarginLeft: toMargin(margins.left),

@@ -120,8 +120,8 @@ export class Layouts {
   /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
   private async showSinglePage(file: Uint8Array, layout: Layout): Promise<boolean> {
     const { progress, layoutNumber, view } = this;
-    const previousProgress = progress?.layout === layout ? progress : undefined;
-    const singlePage = await this.notation('singlePage', file, layout, view.firstBarIndex, previousProgress?.pageCount);
+    const layoutProgress = progress?.layout === layout ? progress : undefined;
+    const singlePage = await this.notation('singlePage', file, layout, view.firstBarIndex, layoutProgress?.pageCount);
     const picture = singlePage && (await parseSvg(singlePage.svg));
     if (!picture || layoutNumber !== this.layoutNumber || progress !== this.progress) return false;
     const [from, to] = singlePage.span;
@@ -131,7 +131,7 @@ export class Layouts {
     const { pageCount, isSlow, barPages } = singlePage;
     this.setProgress({
       layout,
-      stage: previousProgress?.stage ?? 'singlePage',
+      stage: layoutProgress?.stage ?? 'singlePage',
       pageCount,
       isSlow,
       isUsable: isSlow && barPages.length > 0,
@@ -166,15 +166,18 @@ export class Layouts {
     try {
       const layoutResult = await this.notation('layout', layout);
       if (layoutNumber !== this.layoutNumber) return;
-      let page, drawnPage;
+      let pageNumber, drawnPage;
       do {
-        page = await this.notation('pageOf', view.firstBarIndex);
-        drawnPage = await this.notation('page', page);
+        pageNumber = await this.notation('pageOf', view.firstBarIndex);
+        drawnPage = await this.notation('page', pageNumber);
         // The user or playback may have moved on to another page in the meantime.
-      } while (layoutNumber === this.layoutNumber && page !== (await this.notation('pageOf', view.firstBarIndex)));
+      } while (
+        layoutNumber === this.layoutNumber &&
+        pageNumber !== (await this.notation('pageOf', view.firstBarIndex))
+      );
       const picture = await parseSvg(drawnPage.svg);
       if (layoutNumber !== this.layoutNumber) return;
-      view.show({ ...layoutResult, page, picture, positions: drawnPage }, layout);
+      view.show({ ...layoutResult, page: pageNumber, picture, positions: drawnPage }, layout);
       this.setProgress({ layout, stage: 'whole', pageCount: layoutResult.pageCount });
     } catch (error) {
       if (layoutNumber === this.layoutNumber) throw error;

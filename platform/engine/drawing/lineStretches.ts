@@ -21,9 +21,9 @@ export const getSvgWidth = (svg: string) => Number(svg.match(/viewBox="0 0 ([\d.
 export function splitLineSvg(svg: string, layout: Layout, barsPerStretch = getBarsPerStretch(layout)): string[] {
   // The last bar also contains the end of the SVG, with all closing tags.
   const [head = '', ...bars] = svg.split(/(?=<g id="[^"]+" class="measure">)/);
-  const systemStart = head.indexOf('>', head.indexOf('class="system"')) + 1;
-  const openingTags = head.slice(0, systemStart);
-  const partNames = head.slice(systemStart);
+  const openingTagsEnd = head.indexOf('>', head.indexOf('class="system"')) + 1;
+  const openingTags = head.slice(0, openingTagsEnd);
+  const partNamesSvg = head.slice(openingTagsEnd);
   const styleSheet = bars.at(-1)?.match(/<style[\s\S]*<\/style>/)?.[0] ?? '';
 
   const [, innerWidth, innerHeight] = openingTags.match(/definition-scale"[^>]*viewBox="0 0 (\d+) (\d+)"/) ?? [];
@@ -50,7 +50,10 @@ export function splitLineSvg(svg: string, layout: Layout, barsPerStretch = getBa
     const isLast = i === firstBarIndexes.length - 1;
     const barsSvg = bars.slice(barIndex, barIndex + barsPerStretch).join('');
     return (
-      resizedOpeningTags + (i ? '' : partNames) + barsSvg + (isLast ? '' : `</g></g></svg>${i ? '' : styleSheet}</svg>`)
+      resizedOpeningTags +
+      (i ? '' : partNamesSvg) +
+      barsSvg +
+      (isLast ? '' : `</g></g></svg>${i ? '' : styleSheet}</svg>`)
     );
   });
 }

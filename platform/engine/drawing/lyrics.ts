@@ -28,8 +28,8 @@ const isLyric = ({ name }: XmlElement) => name === 'lyric';
 function findNotesWithRepeatedLyrics(notes: WrittenNote[]): WrittenNote[] {
   const notesByVoice = new Map<string, WrittenNote[]>();
   for (const note of notes) {
-    const voiceKey = `${note.staff} ${note.voice}`;
-    notesByVoice.set(voiceKey, [...(notesByVoice.get(voiceKey) ?? []), note]);
+    const voiceId = `${note.staff} ${note.voice}`;
+    notesByVoice.set(voiceId, [...(notesByVoice.get(voiceId) ?? []), note]);
   }
   const knownLyricKeys = new Set<string>();
   return [...notesByVoice.values()].flatMap((voiceNotes) => {

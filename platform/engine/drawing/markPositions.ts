@@ -44,18 +44,18 @@ export const placeMarks = (bars: WrittenBar[], barLengths: number[]): PlacedMark
 
 /** Adds the speed to a tempo in words, such as "Lento". Some programs write the speed in a separate `<sound>`. */
 const withTempo = ({ element }: WrittenMark, next?: WrittenMark): XmlElement =>
-  next?.element.name === 'sound' && next.element.attributes['tempo'] && getSignsInMark(element).at(-1)?.name === 'words'
+  next?.element.name === 'sound' && next.element.attributes['tempo'] && getMarkContent(element).at(-1)?.name === 'words'
     ? { ...element, children: [...element.children, next.element] }
     : element;
 
 /** Whether a mark is visible, unlike a `<sound>` or hidden words. */
 const isVisible = ({ element }: WrittenMark) =>
-  element.name === 'harmony' || getSignsInMark(element).some(({ attributes }) => attributes['print-object'] !== 'no');
+  element.name === 'harmony' || getMarkContent(element).some(({ attributes }) => attributes['print-object'] !== 'no');
 
-export const getSignsInMark = (mark: XmlElement) =>
+export const getMarkContent = (mark: XmlElement) =>
   findAllAtPath(mark, 'direction-type').flatMap(({ children }) => children);
 
-const isEndOfLine = ({ element }: WrittenMark) => getSignsInMark(element).some(({ name }) => LINES.has(name));
+const isEndOfLine = ({ element }: WrittenMark) => getMarkContent(element).some(({ name }) => LINES.has(name));
 
 const JUMPS = ['dacapo', 'dalsegno', 'tocoda', 'fine'];
 export const isJump = (mark: WrittenMark) => JUMPS.some((jump) => jump in (getSoundAttributes(mark) ?? {}));

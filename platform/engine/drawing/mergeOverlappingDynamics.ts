@@ -2,7 +2,7 @@
 
 import { QUARTER_TOLERANCE, type WrittenBar, type WrittenMark } from '../score/writtenBars';
 import { findAllAtPath, createXmlElement, getChildNumber, withoutElements, type XmlElement } from '../score/xml';
-import { type PlacedMark, getSignsInMark } from './markPositions';
+import { type PlacedMark, getMarkContent } from './markPositions';
 import { replaceXmlInBar } from './replaceXmlInBar';
 
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
@@ -39,25 +39,25 @@ export function mergeOverlappingDynamics(marks: PlacedMark[], bars: WrittenBar[]
   const otherMarks = marks
     .toSorted((a, b) => a.quarter - b.quarter)
     .filter((mark) => {
-      const positionKey = getDynamicsPosition(mark, bars[mark.barIndex]!);
-      if (positionKey) dynamicsByPosition.set(positionKey, [...(dynamicsByPosition.get(positionKey) ?? []), mark]);
-      return !positionKey;
+      const position = getDynamicsPosition(mark, bars[mark.barIndex]!);
+      if (position) dynamicsByPosition.set(position, [...(dynamicsByPosition.get(position) ?? []), mark]);
+      return !position;
     });
   return [...otherMarks, ...[...dynamicsByPosition.values()].map(mergeMarks)];
 }
 
 /** Returns a key for the position of dynamics, or undefined for other marks. */
 function getDynamicsPosition({ element, barIndex, quarter }: PlacedMark, { notes }: WrittenBar): string | undefined {
-  const signs = getSignsInMark(element);
-  const isDynamics = signs.some(({ name }) => name === 'dynamics') || signs.every(isSwell);
-  if (!signs.length || !isDynamics) return undefined;
+  const content = getMarkContent(element);
+  const isDynamics = content.some(({ name }) => name === 'dynamics') || content.every(isSwell);
+  if (!content.length || !isDynamics) return undefined;
   const side = element.attributes['placement'] === 'above' ? 'above' : 'below';
   // Dynamics right after a note count as dynamics at the note. There is no room for two marks so close to each other.
-  const recentNotes = notes.filter(
+  const nearbyNotes = notes.filter(
     (note) => note.quarter < quarter + QUARTER_TOLERANCE && note.quarter > quarter - MAX_NOTE_DISTANCE,
   );
-  const position = recentNotes.length ? Math.max(...recentNotes.map((note) => note.quarter)) : quarter;
-  return [barIndex, Math.round(position * 32), getChildNumber(element, 'staff') ?? 1, side].join(' ');
+  const snappedQuarter = nearbyNotes.length ? Math.max(...nearbyNotes.map((note) => note.quarter)) : quarter;
+  return [barIndex, Math.round(snappedQuarter * 32), getChildNumber(element, 'staff') ?? 1, side].join(' ');
 }
 
 const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(text);
@@ -65,11 +65,11 @@ const isSwell = ({ name, text }: XmlElement) => name === 'words' && SWELL.test(t
 /** Joins marks into one like "p cresc.", without duplicates, and with "cresc." or "dim." last. */
 function mergeMarks(marks: PlacedMark[]): PlacedMark {
   const [first] = marks as [PlacedMark];
-  const signs = marks
-    .flatMap(({ element }) => getSignsInMark(element))
+  const content = marks
+    .flatMap(({ element }) => getMarkContent(element))
     .sort((a, b) => Number(isSwell(a)) - Number(isSwell(b)));
-  if (signs.length === 1) return first;
-  const text = [...new Set(signs.map(getSignText))].join(' ');
+  if (content.length === 1) return first;
+  const text = [...new Set(content.map(getElementText))].join(' ');
   const directionType = createXmlElement('direction-type', [
     createXmlElement('dynamics', [createXmlElement('other-dynamics', text)]),
   ]);
@@ -77,5 +77,5 @@ function mergeMarks(marks: PlacedMark[]): PlacedMark {
   return { ...first, element: { ...first.element, children: [directionType, ...otherChildren] } };
 }
 
-const getSignText = ({ text, children }: XmlElement) =>
-  text.trim() || children.map((sign) => sign.text.trim() || sign.name).join('');
+const getElementText = ({ text, children }: XmlElement) =>
+  text.trim() || children.map((child) => child.text.trim() || child.name).join('');

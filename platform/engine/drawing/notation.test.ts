@@ -138,10 +138,10 @@ test('hiding parts doesn’t change the times of repeated bars', () => {
 });
 
 const createOctaveLineXml = (type: string) => createDirectionXml(`<octave-shift type="${type}" size="8"/>`);
-/** Returns the first 20 music signs, with their vertical distance from the first one. */
-function getSigns(svg: string) {
-  const signs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
-  return signs.map(([, code, y]) => [code, Number(y) - Number(signs[0]![2])]);
+/** Returns the first 20 glyphs, with their vertical distance from the first one. */
+function getGlyphs(svg: string) {
+  const glyphs = [...svg.matchAll(/xlink:href="#(\w{4})[^"]*" transform="translate\(\d+, (\d+)\)/g)].slice(0, 20);
+  return glyphs.map(([, code, y]) => [code, Number(y) - Number(glyphs[0]![2])]);
 }
 
 test.each<[string, Layout]>([
@@ -171,7 +171,7 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
   const page = notation.pageOf(400);
   const expectedPage = notation.page(page);
   const singlePage = notation.singlePage(xml, PAGE_LAYOUT, expectedPage.bars[0]!.index)!;
-  expect(getSigns(singlePage.svg)).toEqual(getSigns(expectedPage.svg));
+  expect(getGlyphs(singlePage.svg)).toEqual(getGlyphs(expectedPage.svg));
   expect(singlePage.bars[0]!.index).toBe(expectedPage.bars[0]!.index);
   expect(singlePage.anchors[0]!.quarter).toBe(expectedPage.anchors[0]!.quarter);
 });

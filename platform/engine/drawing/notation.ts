@@ -87,9 +87,9 @@ export class Notation {
   layout(layout: Layout): Pages {
     const score = this.getOpenScore();
     const { length: barCount } = score.barLengths;
-    const isOneLine = layout.scrollMode === ScrollMode.horizontal;
+    const isEndlessLine = layout.scrollMode === ScrollMode.horizontal;
     this.pageByBar = this.lineSvgs = this.longLine = undefined;
-    if (isOneLine && isLongScore(barCount, countStaves(score, layout.visibleParts))) {
+    if (isEndlessLine && isLongScore(barCount, countStaves(score, layout.visibleParts))) {
       const barsPerSection = getBarsPerSection(score, layout);
       this.longLine = { layout, barsPerSection };
       return { pageCount: Math.ceil(barCount / barsPerSection) };
@@ -107,7 +107,7 @@ export class Notation {
       loadScore(this.toolkit, score, layout);
       this.loadedSettings = documentSettings;
     }
-    if (isOneLine) this.lineSvgs = splitLineSvg(drawPage(this.toolkit, 1), layout);
+    if (isEndlessLine) this.lineSvgs = splitLineSvg(drawPage(this.toolkit, 1), layout);
     return { pageCount: this.lineSvgs?.length ?? this.toolkit.getPageCount(), widths: this.lineSvgs?.map(getSvgWidth) };
   }
 
@@ -156,8 +156,8 @@ export class Notation {
   }
 
   /**
-   * Returns the outlines of music signs that Verovio draws as text, such as notes in tempo marks and accidentals in
-   * instrument names. To get them, draws the signs as fermatas in a new document, which replaces the loaded one.
+   * Returns the outlines of music symbols that Verovio draws as text, such as notes in tempo marks and accidentals in
+   * instrument names. To get them, draws the symbols as fermatas in a new document, which replaces the loaded one.
    */
   glyphs(codes: string[]): Glyphs {
     if (!codes.length) return {};

@@ -1,7 +1,7 @@
 /** Runs `Notation` in a worker. Calls are handled one at a time, except for writing PDFs. */
 
 import '../../olderBrowsers';
-import { findMusicSigns } from '../export/pdfTexts';
+import { findMusicSymbols } from '../export/pdfTexts';
 import { createSampleScoreXml } from '../score/sampleScore';
 import { readScoreFile } from '../score/scoreFile';
 import { packNotes } from '../sound/packedNotes';
@@ -110,7 +110,7 @@ const callHandlers = {
   async printPdf(printId: number) {
     const { notation, pages } = getPrintJob(printId);
     const { convertSvgToPdf } = await import('../export/pdf');
-    return convertSvgToPdf(pages, notation.glyphs(findMusicSigns(pages)), readFont);
+    return convertSvgToPdf(pages, notation.glyphs(findMusicSymbols(pages)), readFont);
   },
   endPrint(printId: number) {
     printJobs.get(printId)?.notation.close();
@@ -135,8 +135,8 @@ async function handleCall({ id, name, args }: Call) {
   } catch (error) {
     // A crash may have corrupted the memory, and a failed import isn't retried. In both cases, a new worker is needed.
     const isVerovioLoaded = await notationPromise.then(Boolean, () => false);
-    const isBroken = error instanceof WebAssembly.RuntimeError || !isVerovioLoaded;
-    postMessage({ id, error: String(error instanceof Error ? error.message : error), isBroken });
+    const isWorkerBroken = error instanceof WebAssembly.RuntimeError || !isVerovioLoaded;
+    postMessage({ id, error: String(error instanceof Error ? error.message : error), isWorkerBroken });
   }
 }
 

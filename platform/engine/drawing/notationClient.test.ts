@@ -44,7 +44,10 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
 
 test.each<[string, (worker: FakeWorker) => void]>([
   ['its script', (worker) => worker.onerror()],
-  ['the notation library', (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isBroken: true } })],
+  [
+    'the notation library',
+    (worker) => worker.onmessage({ data: { id: 1, error: 'no network', isWorkerBroken: true } }),
+  ],
 ])('a worker that can’t load %s is replaced', async (_, fail) => {
   vi.stubGlobal('Worker', FakeWorker);
   const callNotation = createNotationClient();

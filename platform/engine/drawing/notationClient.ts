@@ -9,7 +9,7 @@ export type CallNotation = <Name extends CallName>(
 /** Timeout in ms for work on a score, far more than a slow phone needs. Only a malicious score should reach it. */
 const getTimeout = (byteCount: number) => Math.min(120_000, 30_000 + byteCount / 40);
 
-type Message = { startedScoreSize: number } | { id: number; result: never; error?: string; isBroken?: boolean };
+type Message = { startedScoreSize: number } | { id: number; result: never; error?: string; isWorkerBroken?: boolean };
 
 interface PendingCall {
   call: Call;
@@ -42,14 +42,14 @@ export function createNotationClient(): CallNotation {
       timer = setTimeout(() => abortCalls('the score could not be read in time'), getTimeout(message.startedScoreSize));
       return;
     }
-    const { id, result, error, isBroken } = message;
+    const { id, result, error, isWorkerBroken } = message;
     const pendingCall = pendingCalls.get(id);
     // Keep the timeout when a PDF is done: PDFs are created in parallel, so work on the score may still be running.
     if (pendingCall?.call.name !== 'printPdf') clearTimeout(timer);
     if (error === undefined) {
       if (pendingCall?.call.name === 'read') lastReadCall = pendingCall.call;
       pendingCall?.resolve(result);
-    } else if (isBroken) abortCalls(error);
+    } else if (isWorkerBroken) abortCalls(error);
     else pendingCall?.reject(new Error(error));
     pendingCalls.delete(id);
   }

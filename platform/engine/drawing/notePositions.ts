@@ -4,17 +4,17 @@ import type { Score } from '../score/score';
 import { QUARTER_TOLERANCE } from '../score/writtenBars';
 import { parseBarId } from './barIds';
 
-export interface Band {
+export interface VerticalSpan {
   top: number;
   bottom: number;
 }
 
-export interface Anchor extends Band {
+export interface Anchor extends VerticalSpan {
   quarter: number;
   x: number;
 }
 
-export interface DrawnBar extends Band {
+export interface DrawnBar extends VerticalSpan {
   /** Index among all written bars, from 0. */
   index: number;
   left: number;
@@ -46,15 +46,15 @@ export function groupNotesByTime(
     const noteGroups = new Map<number, NoteGroup>([[0, { quarter: start, ids: [], barIndex: index }]]);
     for (const { id, quarter, isGrace } of parts.flatMap(({ bars }) => bars[index]!.notes)) {
       if (isGrace || quarter > barLengths[index]! - QUARTER_TOLERANCE) continue;
-      const timeKey = Math.round(quarter * 1000);
-      if (!noteGroups.has(timeKey)) noteGroups.set(timeKey, { quarter: start + quarter, ids: [] });
-      noteGroups.get(timeKey)!.ids.push(id);
+      const roundedTime = Math.round(quarter * 1000);
+      if (!noteGroups.has(roundedTime)) noteGroups.set(roundedTime, { quarter: start + quarter, ids: [] });
+      noteGroups.get(roundedTime)!.ids.push(id);
     }
     return [...noteGroups.values()].sort((a, b) => a.quarter - b.quarter);
   });
 }
 
-interface System extends Band {
+interface System extends VerticalSpan {
   bars: { id: string; left: number; right: number }[];
 }
 
@@ -68,21 +68,21 @@ export function readNotePositions(svg: string, noteGroups: NoteGroup[]): PagePos
   const [shiftX = 0, shiftY = 0] = matchNumbers(/page-margin"[^>]*translate\(([-\d.]+), ?([-\d.]+)/);
   const toPageX = (x: number) => ((x + shiftX) * width) / innerWidth;
   const toPageY = (y: number) => ((y + shiftY) * width) / innerWidth;
-  const toBand = ({ top, bottom }: System) => ({ top: toPageY(top), bottom: toPageY(bottom) });
+  const toPageSpan = ({ top, bottom }: System) => ({ top: toPageY(top), bottom: toPageY(bottom) });
 
-  const { systems, elements } = readSystems(svg);
+  const { systems, elements: noteById } = readSystems(svg);
   const bars = systems.flatMap((system) =>
     system.bars.map(({ id, left, right }) => ({
       index: parseBarId(id),
       left: toPageX(left),
       right: toPageX(right),
-      ...toBand(system),
+      ...toPageSpan(system),
     })),
   );
   const anchors = noteGroups.flatMap(({ quarter, ids, barIndex }): Anchor[] | Anchor => {
-    const drawnElements = ids.flatMap((id) => elements.get(id) ?? []);
-    if (drawnElements[0])
-      return { quarter, x: toPageX(Math.min(...drawnElements.map(({ x }) => x))), ...toBand(drawnElements[0].system) };
+    const drawnNotes = ids.flatMap((id) => noteById.get(id) ?? []);
+    if (drawnNotes[0])
+      return { quarter, x: toPageX(Math.min(...drawnNotes.map(({ x }) => x))), ...toPageSpan(drawnNotes[0].system) };
     // If no note or rest is drawn at the start of a bar, use the bar's left edge. For example, the bar can be empty, or
     // a single sign can replace its notes.
     const drawnBar = bars.find(({ index }) => index === barIndex);
@@ -94,16 +94,16 @@ export function readNotePositions(svg: string, noteGroups: NoteGroup[]): PagePos
 /** Reads the height of systems and the edges of bars from staff lines, and the places of notes from their heads. */
 function readSystems(svg: string) {
   const systems: System[] = [];
-  const elements = new Map<string, { x: number; system: System }>();
+  const noteById = new Map<string, { x: number; system: System }>();
   let system: System | undefined;
   let bar: System['bars'][number] | undefined;
-  let elementId: string | undefined;
+  let noteId: string | undefined;
   let remainingLines = 0;
   for (const [, id = '', kind, x1, y1, x2, y2, x] of svg.matchAll(TOKEN)) {
     if (kind === 'system') systems.push((system = { top: Infinity, bottom: -Infinity, bars: [] }));
     else if (kind === 'measure') system?.bars.push((bar = { id, left: Infinity, right: -Infinity }));
     else if (kind === 'staff') remainingLines = 5;
-    else if (kind) elementId = id;
+    else if (kind) noteId = id;
     else if (x1 !== undefined) {
       if (!system || !bar || !remainingLines || y1 !== y2) continue;
       remainingLines--;
@@ -111,10 +111,10 @@ function readSystems(svg: string) {
       system.bottom = Math.max(system.bottom, Number(y1));
       bar.left = Math.min(bar.left, Number(x1));
       bar.right = Math.max(bar.right, Number(x2));
-    } else if (elementId && system) {
-      elements.set(elementId, { x: Number(x), system });
-      elementId = undefined;
+    } else if (noteId && system) {
+      noteById.set(noteId, { x: Number(x), system });
+      noteId = undefined;
     }
   }
-  return { systems, elements };
+  return { systems, elements: noteById };
 }

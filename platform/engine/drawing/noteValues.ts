@@ -13,13 +13,13 @@ import { findAllAtPath, findChild, createXmlElement, getChildNumber, type XmlEle
 export function addNoteValues(notes: WrittenNote[], barLength: number): Map<WrittenNote, XmlElement> {
   const elementByNote = new Map(notes.map((note) => [note, withValue(note, barLength)]));
   for (const [first, last] of findUnmarkedTuplets(elementByNote)) {
-    const addTupletSign = (note: WrittenNote, type: string) => {
-      if (getTupletTypes(note.element).includes(type)) return;
+    const addTupletBoundary = (note: WrittenNote, type: string) => {
+      if (getTupletBoundaries(note.element).includes(type)) return;
       const tuplet = createXmlElement('tuplet', [], { type, bracket: 'no', 'show-number': 'none' });
       elementByNote.set(note, addToNote(elementByNote.get(note)!, createXmlElement('notations', [tuplet])));
     };
-    addTupletSign(first, 'start');
-    addTupletSign(last, 'stop');
+    addTupletBoundary(first, 'start');
+    addTupletBoundary(last, 'stop');
   }
   return elementByNote;
 }
@@ -85,7 +85,7 @@ function getTupletRatio(note: XmlElement): number | undefined {
 /** Whether a length is a whole number of 128th notes. */
 const isPlainLength = (quarters: number) => Math.abs(quarters * 32 - Math.round(quarters * 32)) < 0.01;
 
-const getTupletTypes = (note: XmlElement) =>
+const getTupletBoundaries = (note: XmlElement) =>
   findAllAtPath(note, 'notations', 'tuplet').map(({ attributes }) => attributes['type']);
 
 /** Returns the first and last note of each unmarked tuplet, which ends when its notes add up to a plain length. */
@@ -96,9 +96,9 @@ function findUnmarkedTuplets(elementByNote: Map<WrittenNote, XmlElement>): [Writ
   for (const [note, element] of elementByNote) {
     if (note.isGrace || note.isInChord) continue;
     if (note.voice !== voice) [markedDepth, voice, openTuplet] = [0, note.voice, undefined];
-    const tupletTypes = getTupletTypes(element);
-    const ratio = markedDepth || tupletTypes.includes('start') ? undefined : getTupletRatio(element);
-    for (const type of tupletTypes) markedDepth = Math.max(0, markedDepth + (type === 'start' ? 1 : -1));
+    const tupletBoundaries = getTupletBoundaries(element);
+    const ratio = markedDepth || tupletBoundaries.includes('start') ? undefined : getTupletRatio(element);
+    for (const type of tupletBoundaries) markedDepth = Math.max(0, markedDepth + (type === 'start' ? 1 : -1));
     if (ratio !== openTuplet?.ratio) openTuplet = undefined;
     // The two notes of a tremolo also have a ratio, but aren't a tuplet.
     if (!ratio || (ratio === 2 && findAllAtPath(element, 'notations', 'ornaments', 'tremolo').length)) continue;
@@ -107,7 +107,7 @@ function findUnmarkedTuplets(elementByNote: Map<WrittenNote, XmlElement>): [Writ
     openTuplet.quarters += (getWrittenNoteLength(element) ?? 0) / ratio;
     const isBeamOpen = findAllAtPath(element, 'beam').some(({ text }) => text === 'begin' || text === 'continue');
     const startsWithBeam = findAllAtPath(openTuplet.notes[0].element, 'beam')[0]?.text === 'begin';
-    if (tupletTypes.length || (isPlainLength(openTuplet.quarters) && !(isBeamOpen && startsWithBeam)))
+    if (tupletBoundaries.length || (isPlainLength(openTuplet.quarters) && !(isBeamOpen && startsWithBeam)))
       openTuplet = undefined;
   }
   return tuplets;

@@ -16,17 +16,17 @@ export function addPageHeader(svg: string, info: ScoreInfo): string {
     const [, x, y] = content.match(/x="(\d+)" y="(\d+)"/) ?? [];
     if (!x || !y) return header;
     const width = Number(x) * 2;
-    const createLine = (text: string, { size, below }: typeof TITLE, textAnchor: string) =>
+    const createTextLine = (text: string, { size, below }: typeof TITLE, textAnchor: string) =>
       text &&
       `<text x="${textAnchor === 'end' ? width : x}" y="${Number(y) + below}" text-anchor="${textAnchor}" font-size="0px">` +
         `<tspan font-size="${Math.min(size, Math.floor(width / estimateWidth(text)))}px">${escapeXml(text)}</tspan></text>`;
     const subtitle = getSubtitle(info);
     const composerStyle = { ...COMPOSER, below: COMPOSER.below + (subtitle ? SUBTITLE.below : 0) };
-    const linesSvg =
-      createLine(info.title, TITLE, 'middle') +
-      createLine(subtitle, SUBTITLE, 'middle') +
-      createLine(info.composer, composerStyle, 'end');
-    return linesSvg ? `${start}${linesSvg}</g>` : header;
+    const textSvg =
+      createTextLine(info.title, TITLE, 'middle') +
+      createTextLine(subtitle, SUBTITLE, 'middle') +
+      createTextLine(info.composer, composerStyle, 'end');
+    return textSvg ? `${start}${textSvg}</g>` : header;
   });
 }
 

@@ -9,7 +9,7 @@ import { findLastUpTo } from '../sorted';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
-import type { Anchor, Band, DrawnBar, PagePositions } from './notePositions';
+import type { Anchor, VerticalSpan, DrawnBar, PagePositions } from './notePositions';
 import { parseSvg } from './parseSvg';
 import { findBarOnAdjacentPage, toSheetPosition, findNearestPosition } from './sheetPositions';
 
@@ -132,8 +132,8 @@ export class ScoreView {
     if (!this.scrollTarget.viewPosition || this.scrollTarget.viewPosition === this.viewPosition)
       return this.scrollTarget.barIndex;
     const { scrollLeft, scrollTop } = this.host;
-    const barsInView = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
-    const bars = barsInView.length ? barsInView : this.barPages.filter(({ page }) => page === this.currentPage);
+    const remainingBars = this.getBars().filter(({ left, top }) => left >= scrollLeft && top >= scrollTop);
+    const bars = remainingBars.length ? remainingBars : this.barPages.filter(({ page }) => page === this.currentPage);
     return bars.length ? Math.min(...bars.map(({ index }) => index)) : this.scrollTarget.barIndex;
   }
 
@@ -425,7 +425,7 @@ export class ScoreView {
     return (x >= scrollLeft + EDGE_MARGIN || !scrollLeft) && x <= scrollLeft + clientWidth * share;
   }
 
-  private isLineVisible({ top, bottom }: Band, share: number): boolean {
+  private isLineVisible({ top, bottom }: VerticalSpan, share: number): boolean {
     const { scrollTop, scrollHeight, clientHeight } = this.host;
     // The last line can't always scroll to the upper edge.
     const distanceFromTop = Math.min(Math.max(0, top - EDGE_MARGIN), scrollHeight - clientHeight) - scrollTop;
@@ -437,21 +437,21 @@ export class ScoreView {
   }
 
   /** Returns the scroll position that shows a line. Prefers the top of the page, so that its title is visible, too. */
-  private getScrollTop({ top, bottom }: Band): number {
-    const isVisibleUnscrolled = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
-    return this.scrollMode === ScrollMode.page && isVisibleUnscrolled ? 0 : top - EDGE_MARGIN;
+  private getScrollTop({ top, bottom }: VerticalSpan): number {
+    const isVisibleWithoutScrolling = bottom + EDGE_MARGIN <= this.host.clientHeight - this.coveredHeight;
+    return this.scrollMode === ScrollMode.page && isVisibleWithoutScrolling ? 0 : top - EDGE_MARGIN;
   }
 
   private scrollToAnchor(anchor: Anchor) {
     if (this.isAnchorVisible(anchor, SCROLL_THRESHOLD[this.scrollMode]!)) return;
     const { host, scrollMode } = this;
-    const isOneLine = scrollMode === ScrollMode.horizontal;
-    const left = isOneLine ? anchor.x - host.clientWidth / 4 : 0;
+    const isEndlessLine = scrollMode === ScrollMode.horizontal;
+    const left = isEndlessLine ? anchor.x - host.clientWidth / 4 : 0;
     // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
     // can't animate.
     const isShortDistance = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
     const behavior = isShortDistance && !document.hidden ? 'smooth' : 'instant';
-    host.scrollTo(isOneLine ? { left, behavior } : { top: this.getScrollTop(anchor), behavior });
+    host.scrollTo(isEndlessLine ? { left, behavior } : { top: this.getScrollTop(anchor), behavior });
   }
 
   private findPosition(quarter: number): MusicPosition | undefined {

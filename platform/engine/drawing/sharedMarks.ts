@@ -4,7 +4,7 @@
  */
 
 import { findChild, createXmlElement, type XmlElement } from '../score/xml';
-import { isJump, type PlacedMark, getSignsInMark } from './markPositions';
+import { isJump, type PlacedMark, getMarkContent } from './markPositions';
 
 const SHARED_SIGNS = new Set(['rehearsal', 'segno', 'coda']);
 /** Words that mean a tempo. Many files don't mark them as a tempo. */
@@ -16,36 +16,37 @@ const TEMPO_WORDS = new RegExp(`(^|[^\\p{L}])(${WHOLE_WORDS}|(${WORD_STARTS})\\p
 /** Returns the marks of each drawn part. The top part also gets all tempos, and the shared marks of hidden parts. */
 export function mergeSharedMarks(drawnMarks: PlacedMark[][], hiddenMarks: PlacedMark[][]): PlacedMark[][] {
   const knownMarkKeys = new Set<string>();
-  const isNew = (mark: PlacedMark) => {
+  const addIfNew = (mark: PlacedMark) => {
     const markKey = getMarkKey(mark);
     return !knownMarkKeys.has(markKey) && !!knownMarkKeys.add(markKey);
   };
   const marksByPart = drawnMarks.map((marks) =>
-    marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || isNew(mark))),
+    marks.filter((mark) => !isTempo(mark) && (!isShared(mark) || addIfNew(mark))),
   );
   const sharedMarks = [
     ...drawnMarks.flat().filter(isTempo),
     ...hiddenMarks.flat().filter((mark) => isTempo(mark) || isShared(mark)),
   ];
-  const topStaffMarks = sharedMarks.filter(isNew).map(moveAboveTopStaff);
+  const topStaffMarks = sharedMarks.filter(addIfNew).map(moveAboveTopStaff);
   return marksByPart.map((marks, partIndex) => (partIndex ? marks : [...topStaffMarks, ...marks]));
 }
 
 const isTempo = (mark: PlacedMark) =>
-  getSignsInMark(mark.element).some(
+  getMarkContent(mark.element).some(
     ({ name, text }) =>
       name === 'metronome' ||
       (name === 'words' && (!!findChild(mark.element, 'sound')?.attributes['tempo'] || TEMPO_WORDS.test(text))),
   );
 
 const isShared = ({ element, written }: PlacedMark) =>
-  isJump(written) || getSignsInMark(element).some(({ name }) => SHARED_SIGNS.has(name));
+  isJump(written) || getMarkContent(element).some(({ name }) => SHARED_SIGNS.has(name));
 
 /** Returns a key that is the same for copies of a mark in other parts. */
-const getMarkKey = (mark: PlacedMark) => `${mark.barIndex} ${getSignsInMark(mark.element).map(getSignKey).join(' ')}`;
+const getMarkKey = (mark: PlacedMark) =>
+  `${mark.barIndex} ${getMarkContent(mark.element).map(getElementKey).join(' ')}`;
 
-const getSignKey = ({ name, text, children }: XmlElement): string =>
-  children.length ? children.map(getSignKey).join(' ') : text.trim().toLowerCase() || name;
+const getElementKey = ({ name, text, children }: XmlElement): string =>
+  children.length ? children.map(getElementKey).join(' ') : text.trim().toLowerCase() || name;
 
 function moveAboveTopStaff({ element, ...position }: PlacedMark): PlacedMark {
   const children = element.children.filter(({ name }) => name !== 'staff' && name !== 'voice');

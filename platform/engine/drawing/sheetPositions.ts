@@ -28,8 +28,8 @@ export function findNearestPosition<T extends { top: number; bottom: number }>(
 
 /** Returns the first bar of the next page or, if `step` is negative, approximately that of the previous one. */
 export function findBarOnAdjacentPage(barPages: BarPage[], step: number): number {
-  const visibleIndexes = barPages.filter(({ page }) => page).map(({ index }) => index);
-  const [firstIndex, lastIndex] = [Math.min(...visibleIndexes), Math.max(...visibleIndexes)];
+  const visibleBarIndexes = barPages.filter(({ page }) => page).map(({ index }) => index);
+  const [firstIndex, lastIndex] = [Math.min(...visibleBarIndexes), Math.max(...visibleBarIndexes)];
   const nextIndex = barPages.some(({ index }) => index > lastIndex) ? lastIndex + 1 : firstIndex;
   // It's better to show some bars twice than to skip any.
   return step > 0 ? nextIndex : Math.max(0, firstIndex - Math.ceil((lastIndex - firstIndex + 1) * 0.8));

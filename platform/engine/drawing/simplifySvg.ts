@@ -3,12 +3,12 @@ import { readGlyphs } from '../export/svgShapes';
 
 /** Classes to keep, because the style sheet or the page's code uses them. */
 const USED_CLASSES = 'definition-scale|page-margin|pgHead|ending|fing|reh|tempo|dir|dynam|mNum|label';
-const SIGN = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\) scale\(([\d.]+), [\d.]+\)"\/>/g;
+const GLYPH = /<use xlink:href="([^"]+)" transform="translate\((-?\d+), (-?\d+)\) scale\(([\d.]+), [\d.]+\)"\/>/g;
 const BEAM = /<polygon points="([^"]*)"\/>/g;
 const LINE = /<path d="([^"]*)" stroke-width="(\d+)"\/>/g;
-const SIBLINGS = new RegExp(`(?:${[SIGN, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
-/** Maximum number of music signs in a path. Browsers process a whole path, even if only part of it is visible. */
-const MAX_SIGNS_PER_PATH = 60;
+const SIBLINGS = new RegExp(`(?:${[GLYPH, BEAM, LINE].map(({ source }) => source).join('|')})+`, 'g');
+/** Maximum number of glyphs in a path. Browsers process a whole path, even if only part of it is visible. */
+const MAX_GLYPHS_PER_PATH = 60;
 
 /**
  * Reduces the number of elements, so that browsers draw the page faster: removes groups and merges neighbors into
@@ -25,17 +25,17 @@ export function simplifySvg(svg: string): string {
 }
 
 function removePlainGroups(svg: string): string {
-  const keepFlags: boolean[] = [];
+  const areGroupsKept: boolean[] = [];
   return svg.replace(/<g( [^>]*)?>|<\/g>|<g\/>/g, (tag: string, attributes?: string) => {
     if (tag.endsWith('/>')) return '';
-    if (tag === '</g>') return keepFlags.pop() ? tag : '';
-    keepFlags.push(!!attributes?.trim());
+    if (tag === '</g>') return areGroupsKept.pop() ? tag : '';
+    areGroupsKept.push(!!attributes?.trim());
     return attributes?.trim() ? tag : '';
   });
 }
 
 function mergeSiblings(siblings: string, getOutline: (reference: string, scale: string) => string): string {
-  const signPaths = [...siblings.matchAll(SIGN)].map(
+  const glyphPaths = [...siblings.matchAll(GLYPH)].map(
     ([, reference = '', x, y, scale = '']) => `M${x} ${y}${getOutline(reference, scale)}`,
   );
   const linePathByWidth = new Map<string, string>();
@@ -43,15 +43,15 @@ function mergeSiblings(siblings: string, getOutline: (reference: string, scale: 
     linePathByWidth.set(width, (linePathByWidth.get(width) ?? '') + linePath);
   const beamPath = [...siblings.matchAll(BEAM)].map(([, points]) => `M${points}Z`).join('');
   const paths = beamPath ? [beamPath] : [];
-  for (let i = 0; i < signPaths.length; i += MAX_SIGNS_PER_PATH)
-    paths.push(signPaths.slice(i, i + MAX_SIGNS_PER_PATH).join(''));
+  for (let i = 0; i < glyphPaths.length; i += MAX_GLYPHS_PER_PATH)
+    paths.push(glyphPaths.slice(i, i + MAX_GLYPHS_PER_PATH).join(''));
   return (
     paths.map((path) => `<path d="${path}"/>`).join('') +
     [...linePathByWidth].map(([width, linePath]) => `<path d="${linePath}" stroke-width="${width}"/>`).join('')
   );
 }
 
-/** Returns a function that gets the outline of a music sign, as a path relative to the sign's position. */
+/** Returns a function that gets the outline of a glyph, as a path relative to the glyph's position. */
 function createOutlineGetter(svg: string): (reference: string, scale: string) => string {
   const glyphs = readGlyphs(svg);
   const outlines = new Map<string, string>();

@@ -56,10 +56,10 @@ export function drawPageInView(
   const partialScore = reader.read(1);
   const staffCount = countStaves(partialScore, visibleParts);
   const isLong = isLongScore(barCount, staffCount);
-  const isOneLine = layout.scrollMode === ScrollMode.horizontal;
-  if (!isLong && (barIndex || isOneLine)) return undefined;
+  const isEndlessLine = layout.scrollMode === ScrollMode.horizontal;
+  if (!isLong && (barIndex || isEndlessLine)) return undefined;
 
-  if (isOneLine) {
+  if (isEndlessLine) {
     const barsPerSection = getBarsPerSection(partialScore, layout);
     const sectionIndex = Math.floor(barIndex / barsPerSection);
     const svg = drawSection(toolkit, reader.read(barIndex + barsPerSection + CONTEXT_BARS), layout, sectionIndex);
@@ -99,9 +99,12 @@ export function drawPageInView(
 
 /** Removes the title and uses the short names of the parts, as on later pages. A single part has no name there. */
 function formatAsLaterPage(score: Score, { visibleParts }: Layout): Score {
-  const isSinglePart = (visibleParts.length || score.parts.length) === 1;
+  const showsSinglePart = (visibleParts.length || score.parts.length) === 1;
   const replacements = new Map(
-    score.parts.map(({ listEntry }) => [listEntry, isSinglePart ? withoutName(listEntry) : withShortName(listEntry)]),
+    score.parts.map(({ listEntry }) => [
+      listEntry,
+      showsSinglePart ? withoutName(listEntry) : withShortName(listEntry),
+    ]),
   );
   const children = score.root.children.map((child) =>
     child.name === 'part-list'

@@ -8,7 +8,7 @@ interface MidiAssignment {
    * Whether another instrument uses the same channel on another port. Each note then needs its own program change, for
    * players that ignore ports.
    */
-  isShared: boolean;
+  needsProgramChanges: boolean;
 }
 
 /** The channel for drums, counted from 0. */
@@ -37,7 +37,7 @@ export function assignMidiChannels(parts: readonly PartSound[]): MidiAssignment[
     const partIdsOnChannel = assignedChannels.flatMap((otherChannel, otherId) =>
       otherChannel === channel ? otherId : [],
     );
-    const isShared = partIdsOnChannel.some((otherId) => parts[otherId]!.program !== parts[id]!.program);
-    return { port: partIdsOnChannel.indexOf(id), channel, isShared };
+    const needsProgramChanges = partIdsOnChannel.some((otherId) => parts[otherId]!.program !== parts[id]!.program);
+    return { port: partIdsOnChannel.indexOf(id), channel, needsProgramChanges };
   });
 }

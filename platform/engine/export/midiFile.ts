@@ -21,12 +21,12 @@ export function encodeMidi(timeline: Timeline, info: ScoreInfo): Uint8Array<Arra
   }));
   const assignments = assignMidiChannels(info.parts);
   const partTracks = info.parts.map(({ partName, program }, id) => {
-    const { port, channel, isShared } = assignments[id]!;
+    const { port, channel, needsProgramChanges } = assignments[id]!;
     const programChange = [0xc0 | channel, program];
     const noteEvents = timeline.notes
       .filter((note) => note.part === id)
       .flatMap((note) => [
-        ...(isShared ? [{ tick: toTicks(note.quarter), order: 2, data: programChange }] : []),
+        ...(needsProgramChanges ? [{ tick: toTicks(note.quarter), order: 2, data: programChange }] : []),
         { tick: toTicks(note.quarter), order: 3, data: [0x90 | channel, note.pitch, note.velocity] },
         { tick: toTicks(note.quarter + note.length), order: 1, data: [0x80 | channel, note.pitch, 0] },
       ]);

@@ -7,9 +7,11 @@ export async function encodeMp3({ sampleRate, channels }: Audio): Promise<Uint8A
   const encoder = await createEncoder('audio/mpeg', await readFile('node_modules/wasm-media-encoders/wasm/mp3.wasm'));
   encoder.configure({ sampleRate, channels: channels.length === 1 ? 1 : 2, bitrate: 160 });
   const length = channels[0]?.length ?? 0;
-  const pieces: Uint8Array[] = [];
+  const encodedBlocks: Uint8Array[] = [];
   for (let offset = 0; offset < length; offset += sampleRate) {
-    pieces.push(encoder.encode(channels.map((channel) => channel.subarray(offset, offset + sampleRate))).slice());
+    encodedBlocks.push(
+      encoder.encode(channels.map((channel) => channel.subarray(offset, offset + sampleRate))).slice(),
+    );
   }
-  return joinBytes([...pieces, encoder.finalize().slice()]);
+  return joinBytes([...encodedBlocks, encoder.finalize().slice()]);
 }

@@ -30,10 +30,10 @@ export async function convertSvgToPdf(
 /** Creates the file, then empties the document, because jsPDF and the browser keep it in memory for a long time. */
 function finishPdf(pdf: jsPDF) {
   const { events, pages, out } = pdf.internal as typeof pdf.internal & { out: (line: string) => unknown[] };
-  let lines: unknown[] = [];
-  events.subscribe('putCatalog', () => (lines = out('')));
+  let outputLines: unknown[] = [];
+  events.subscribe('putCatalog', () => (outputLines = out('')));
   const file = new Uint8Array(pdf.output('arraybuffer'));
-  for (const list of [pages, lines]) list.length = 0;
+  for (const list of [pages, outputLines]) list.length = 0;
   return file;
 }
 

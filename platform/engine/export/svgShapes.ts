@@ -38,7 +38,7 @@ export interface TextLine {
 }
 
 /** The transform and style that an element passes on to its children. */
-interface Frame {
+interface DrawingState {
   x: number;
   y: number;
   scaleX: number;
@@ -77,40 +77,40 @@ export function readShapes(svg: string): { outlines: Outline[]; textLines: TextL
 
   const outlines: Outline[] = [];
   const textLines: TextLine[] = [];
-  const frames: Frame[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
+  const states: DrawingState[] = [{ ...DEFAULT_STYLE, x: 0, y: 0, scaleX: scale, scaleY: scale }];
   for (const [, isClosing, tagName = '', attributes = '', isSelfClosing, text = ''] of drawing.matchAll(TAG)) {
     if (isClosing) {
-      frames.pop();
+      states.pop();
       continue;
     }
     const getAttribute: GetAttribute = (name) => attributes.match(new RegExp(`\\s${name}="([^"]*)"`))?.[1];
-    const frame = createChildFrame(frames.at(-1)!, getAttribute);
-    if (!isSelfClosing) frames.push(frame);
-    if (frame.isHidden) continue;
+    const state = createChildState(states.at(-1)!, getAttribute);
+    if (!isSelfClosing) states.push(state);
+    if (state.isHidden) continue;
 
     if (tagName === 'text' || tagName === 'tspan') {
       const [x, y] = [getAttribute('x'), getAttribute('y')];
       if (x || y)
         textLines.push({
-          x: frame.x + Number(x ?? 0) * frame.scaleX,
-          y: frame.y + Number(y ?? 0) * frame.scaleY,
-          anchor: frame.anchor,
+          x: state.x + Number(x ?? 0) * state.scaleX,
+          y: state.y + Number(y ?? 0) * state.scaleY,
+          anchor: state.anchor,
           runs: [],
         });
       const runs = textLines.at(-1)?.runs;
       const visibleText = normalizeText(unescapeXml(text), !runs?.length);
-      if (visibleText) runs?.push({ ...frame, text: visibleText, color: frame.fill, size: frame.size * frame.scaleY });
+      if (visibleText) runs?.push({ ...state, text: visibleText, color: state.fill, size: state.size * state.scaleY });
       continue;
     }
     const path =
       tagName === 'use' ? glyphs.get(getAttribute('xlink:href') ?? '') : readShapePath(tagName, getAttribute);
     if (!path) continue;
-    const transformedPath = transformPath(path, frame);
+    const transformedPath = transformPath(path, state);
     const isUnfilled = getAttribute('fill') === 'none' || getAttribute('fill-opacity') === '0';
     outlines.push({
-      path: frame.rotation ? rotatePath(transformedPath, frame.rotation) : transformedPath,
-      fill: isUnfilled ? undefined : frame.fill,
-      stroke: readStroke(getAttribute, frame.color, scale),
+      path: state.rotation ? rotatePath(transformedPath, state.rotation) : transformedPath,
+      fill: isUnfilled ? undefined : state.fill,
+      stroke: readStroke(getAttribute, state.color, scale),
     });
   }
   return { outlines, textLines };
@@ -135,38 +135,38 @@ const normalizeText = (text: string, isFirst: boolean) =>
     .replaceAll('\u00ad', '')
     .normalize();
 
-/** Maps the references in `<use>` to the outlines of music signs. Flips them, because a font's y axis points up. */
+/** Maps the references in `<use>` to the outlines of glyphs. Flips them, because a font's y axis points up. */
 export function readGlyphs(svg: string): Map<string, PathStep[]> {
   const flip = { x: 0, y: 0, scaleX: 1, scaleY: -1 };
   const matches = svg.matchAll(/<g id="([^"]+)">\s*<path [^>]*\bd="([^"]+)"/g);
   return new Map([...matches].map(([, id, d = '']) => [`#${id}`, transformPath(parsePath(d), flip)]));
 }
 
-function createChildFrame(parent: Frame, getAttribute: GetAttribute): Frame {
-  const frame = { ...parent };
+function createChildState(parent: DrawingState, getAttribute: GetAttribute): DrawingState {
+  const state = { ...parent };
   const transform = getAttribute('transform') ?? '';
   const [x = 0, y = 0] = parseNumbers(transform.match(/translate\(([^)]*)\)/)?.[1]);
   const [scaleX = 1, scaleY = scaleX] = parseNumbers(transform.match(/scale\(([^)]*)\)/)?.[1]);
-  frame.x += x * parent.scaleX;
-  frame.y += y * parent.scaleY;
+  state.x += x * parent.scaleX;
+  state.y += y * parent.scaleY;
   const [angle, centerX = 0, centerY = 0] = parseNumbers(transform.match(/rotate\(([^)]*)\)/)?.[1]);
-  if (angle) frame.rotation = { angle, x: frame.x + centerX * parent.scaleX, y: frame.y + centerY * parent.scaleY };
-  frame.scaleX *= scaleX;
-  frame.scaleY *= scaleY;
+  if (angle) state.rotation = { angle, x: state.x + centerX * parent.scaleX, y: state.y + centerY * parent.scaleY };
+  state.scaleX *= scaleX;
+  state.scaleY *= scaleY;
 
-  frame.isHidden = (getAttribute('visibility') ?? (frame.isHidden ? 'hidden' : '')) === 'hidden';
-  frame.fill = parseColor(getAttribute('fill')) ?? frame.fill;
-  frame.color = parseColor(getAttribute('color')) ?? frame.color;
-  frame.anchor = getAttribute('text-anchor') ?? frame.anchor;
+  state.isHidden = (getAttribute('visibility') ?? (state.isHidden ? 'hidden' : '')) === 'hidden';
+  state.fill = parseColor(getAttribute('fill')) ?? state.fill;
+  state.color = parseColor(getAttribute('color')) ?? state.color;
+  state.anchor = getAttribute('text-anchor') ?? state.anchor;
 
   // The same styles are in `scoreView.css`.
   const className = getAttribute('class') ?? '';
-  if (/^(ending|fing|reh|tempo)\b/.test(className)) frame.bold = true;
-  if (/^(dir|dynam|mNum)\b/.test(className)) frame.italic = true;
-  frame.bold = (getAttribute('font-weight') ?? (frame.bold ? 'bold' : '')) === 'bold';
-  frame.italic = (getAttribute('font-style') ?? (frame.italic ? 'italic' : '')) === 'italic';
-  frame.size = Number.parseFloat(getAttribute('font-size') ?? String(frame.size));
-  return frame;
+  if (/^(ending|fing|reh|tempo)\b/.test(className)) state.bold = true;
+  if (/^(dir|dynam|mNum)\b/.test(className)) state.italic = true;
+  state.bold = (getAttribute('font-weight') ?? (state.bold ? 'bold' : '')) === 'bold';
+  state.italic = (getAttribute('font-style') ?? (state.italic ? 'italic' : '')) === 'italic';
+  state.size = Number.parseFloat(getAttribute('font-size') ?? String(state.size));
+  return state;
 }
 
 /** Only accepts colors like "#12abef", because Verovio copies any text that a score file has as a color. */

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { measureClickDelay } from './attacks';
 
-const clicks = [0, 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8];
+const clickTimes = [0, 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8];
 
 test.each([
-  ['measured if they come from a speaker', clicks.map((click, i) => click + 0.12 + (i % 3) / 100), 0.13],
+  ['measured if they come from a speaker', clickTimes.map((click, i) => click + 0.12 + (i % 3) / 100), 0.13],
   [
     'measured even if a cough covers some of them',
-    [...clicks.slice(0, 5).map((click) => click + 0.2), 2.03, 2.75],
+    [...clickTimes.slice(0, 5).map((click) => click + 0.2), 2.03, 2.75],
     0.2,
   ],
   ['undefined if only a cough is recorded', [1.33, 1.41], undefined],
@@ -17,7 +17,7 @@ test.each([
     undefined,
   ],
 ])('the delay of the calibration clicks is %s', (_, onsets, delay) => {
-  const measuredDelay = measureClickDelay(clicks, onsets);
+  const measuredDelay = measureClickDelay(clickTimes, onsets);
   if (delay === undefined) expect(measuredDelay).toBeUndefined();
   else expect(measuredDelay).toBeCloseTo(delay, 2);
 });

@@ -42,12 +42,12 @@ function measureGrowth(previous: Float32Array, current: Float32Array): number {
  * Returns the delay in seconds with which the microphone hears the clicks. Undefined if the delays vary or few clicks
  * are heard, for example with headphones.
  */
-export function measureClickDelay(clicks: number[], onsets: number[]): number | undefined {
-  const delays = clicks.flatMap((click) => {
+export function measureClickDelay(clickTimes: number[], onsets: number[]): number | undefined {
+  const delays = clickTimes.flatMap((click) => {
     const onset = onsets.find((time) => time > click && time < click + DELAY.max);
     return onset === undefined ? [] : [onset - click];
   });
   const median = delays.sort((a, b) => a - b)[delays.length >> 1] ?? 0;
-  const isSteady = delays.filter((delay) => Math.abs(delay - median) < DELAY.spread).length > clicks.length / 2;
+  const isSteady = delays.filter((delay) => Math.abs(delay - median) < DELAY.spread).length > clickTimes.length / 2;
   return isSteady ? median : undefined;
 }

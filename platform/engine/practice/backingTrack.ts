@@ -4,11 +4,11 @@ import { fileSystem } from '../../storage/fileSystem';
 import type { Segment, Track } from '../sound/player';
 import type { Sound } from '../sound/sound';
 
-type TakeStart = Pick<Segment, 'fromSec' | 'speed'>;
+type TakeTiming = Pick<Segment, 'fromSec' | 'speed'>;
 
 /** Position in the score at which each recording starts, and its speed, by the path of the recording. */
-const takeStartByPath = new Map<string, TakeStart>();
-export const rememberTakeStart = (path: string, takeStart: TakeStart) => void takeStartByPath.set(path, takeStart);
+const takeTimingByPath = new Map<string, TakeTiming>();
+export const rememberTakeTiming = (path: string, takeTiming: TakeTiming) => void takeTimingByPath.set(path, takeTiming);
 
 /** Time constant for fading a recording in and out, in seconds. An abrupt start or end would be heard as a tick. */
 const FADE = 0.001;
@@ -21,7 +21,7 @@ interface Clip {
 /** Doesn't cache the file, because every new take overwrites it. */
 export async function loadBackingTrack({ context, output }: Sound, partIndex: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
-  const takeStart = takeStartByPath.get(path) ?? { fromSec: 0, speed: 1 };
+  const takeTiming = takeTimingByPath.get(path) ?? { fromSec: 0, speed: 1 };
   /** End times of the clips that are playing or scheduled. */
   const endByClip = new Map<Clip, number>();
 
@@ -38,8 +38,8 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
     part: partIndex,
     play({ start, fromSec, speed }) {
       endClipsAt(start);
-      const playbackRate = speed / takeStart.speed;
-      const offset = (fromSec - takeStart.fromSec) / takeStart.speed;
+      const playbackRate = speed / takeTiming.speed;
+      const offset = (fromSec - takeTiming.fromSec) / takeTiming.speed;
       const sourceStart = start + Math.max(0, -offset) / playbackRate;
       const source = new AudioBufferSourceNode(context, { buffer, playbackRate });
       const gainNode = new GainNode(context, { gain: 0 });

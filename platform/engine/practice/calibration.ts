@@ -38,15 +38,15 @@ export async function calibrateLatency(): Promise<void> {
   const microphone = await Microphone.open(context);
   if (session !== ScoreSession.current) return microphone.close();
   const start = context.currentTime + CLICKS.first;
-  const clicks = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.interval);
+  const clickTimes = Array.from({ length: CLICKS.count }, (_, i) => i * CLICKS.interval);
   const clickNote = { channel: CLICK_CHANNEL, pitch: CLICK_KEYS.strong, velocity: 127 };
-  for (const time of clicks) synth.play({ ...clickNote, start: start + time, end: start + time + 0.05 });
+  for (const time of clickTimes) synth.play({ ...clickNote, start: start + time, end: start + time + 0.05 });
   const end = start + CLICKS.count * CLICKS.interval;
   const timer = setTimeout(
     () => {
       microphone.close();
       const onsets = detectOnsets(microphone.extractSamples(start, end), context.sampleRate);
-      reportLatency((measureClickDelay(clicks, onsets) ?? getAudioLatency(context)) * 1000);
+      reportLatency((measureClickDelay(clickTimes, onsets) ?? getAudioLatency(context)) * 1000);
     },
     (end - context.currentTime) * 1000,
   );

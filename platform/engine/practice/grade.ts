@@ -118,11 +118,11 @@ interface Chord {
   hasRestAfter: boolean;
 }
 
-export function gradeTake(recording: Recording, notes: ExpectedNote[], clicks: number[]): Grade {
+export function gradeTake(recording: Recording, notes: ExpectedNote[], clickTimes: number[]): Grade {
   const { start, fromSec, speed } = recording;
   const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
   const toRecordingTime = (sec: number) => (sec - fromSec) / speed + start;
-  const analyzer = new RecordingAnalyzer(samples, sampleRate, clicks.map(toRecordingTime));
+  const analyzer = new RecordingAnalyzer(samples, sampleRate, clickTimes.map(toRecordingTime));
   const { lag, chords, detections } = correctLag((delay) => {
     const toExpectedTime = (sec: number) => toRecordingTime(sec) + delay;
     const expectedNotes = notes.map((note) => ({
@@ -274,11 +274,11 @@ function detectChord(chord: Chord, previousDelay: number, analyzer: RecordingAna
   const retryDuration = Math.min(RETRY.maxDelay, end - start, nextStart - start);
   const tries: number[][] = [];
   for (
-    let offset = RETRY.interval;
-    missingPitches.length && offset + analysisLength <= retryDuration;
-    offset += RETRY.interval
+    let retryDelay = RETRY.interval;
+    missingPitches.length && retryDelay + analysisLength <= retryDuration;
+    retryDelay += RETRY.interval
   )
-    tries.push(analyzer.getSoundingPitches(missingPitches, getAnalysisSpan(delay + offset), possiblePitches));
+    tries.push(analyzer.getSoundingPitches(missingPitches, getAnalysisSpan(delay + retryDelay), possiblePitches));
   const steadyPitches = missingPitches.filter(
     (pitch) => tries.filter((heardPitches) => heardPitches.includes(pitch)).length > tries.length / 2,
   );
@@ -288,8 +288,8 @@ function detectChord(chord: Chord, previousDelay: number, analyzer: RecordingAna
 function judgeChord(chord: Chord, { correctCount, delay }: Detection, analyzer: RecordingAnalyzer): Verdict {
   const { start, end, pitches, hasRestAfter } = chord;
   if (!correctCount) {
-    const isPlayed = analyzer.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
-    return { correctCount, isInTime: false, mistakes: [isPlayed ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
+    const hasTones = analyzer.hasTones([start + 0.05, Math.max(start + 0.15, Math.min(end, start + FADE))]);
+    return { correctCount, isInTime: false, mistakes: [hasTones ? 'PITCH_WRONG' : 'NOTE_MISSED'] };
   }
   const isRestMissed = hasRestAfter && isPlayingDuringRest(chord, analyzer);
   const mistakes: Mistake[] = correctCount < pitches.length ? ['PITCH_WRONG'] : [];
@@ -327,7 +327,7 @@ function groupIntoChords(notes: ExpectedNote[], analyzer: RecordingAnalyzer): Ch
     if (lastGroup && note.sec - lastGroup[0]!.sec < CHORD_TOLERANCE) lastGroup.push(note);
     else groups.push([note]);
   }
-  const isReleasingLate = hasLateReleases(notes, analyzer);
+  const releasesLate = hasLateReleases(notes, analyzer);
   let silentFrom = 0;
   return groups.map((group, i) => {
     const [start, end] = [group[0]!.sec, Math.max(...group.map((note) => note.end))];
@@ -339,7 +339,7 @@ function groupIntoChords(notes: ExpectedNote[], analyzer: RecordingAnalyzer): Ch
       .map(({ sec }) => (sec + start) / 2);
     const lingeringNotes = notes.filter(
       (note) =>
-        isReleasingLate &&
+        releasesLate &&
         note.end <= start - FADE &&
         note.end > start - MAX_RELEASE_DELAY &&
         analyzer.isHeld(note.pitch, [note.sec + 0.1, start]),
@@ -369,11 +369,11 @@ function groupIntoChords(notes: ExpectedNote[], analyzer: RecordingAnalyzer): Ch
 /** Returns the mistake if a chord before a rest ends early or late. Dying away doesn't count as ending early. */
 function findOffsetMistakes({ end }: Chord, start: number, analyzer: RecordingAnalyzer): Mistake[] {
   if (end - start < 2 * SHORT_NOTE) return [];
-  const heldLoudness = analyzer.getLoudness(start + 0.05, start + SHORT_NOTE);
-  if (analyzer.getLoudness(end + FADE, end + FADE + 0.1) > heldLoudness / 2) return ['OFFSET_LATE'];
+  const initialLoudness = analyzer.getLoudness(start + 0.05, start + SHORT_NOTE);
+  if (analyzer.getLoudness(end + FADE, end + FADE + 0.1) > initialLoudness / 2) return ['OFFSET_LATE'];
   for (let time = start + SHORT_NOTE; time < end - SHORT_NOTE; time += 0.05) {
     const isSilent = analyzer.getLoudness(time, time + 0.05) < analyzer.silenceThreshold;
-    if (isSilent) return analyzer.getLoudness(time - 0.2, time - 0.15) > heldLoudness / 2 ? ['OFFSET_EARLY'] : [];
+    if (isSilent) return analyzer.getLoudness(time - 0.2, time - 0.15) > initialLoudness / 2 ? ['OFFSET_EARLY'] : [];
   }
   return [];
 }

@@ -17,7 +17,7 @@ export class Grader {
   }
 
   private waitForMessage<Value>(getValue: (message: GraderMessage) => Value | undefined): Promise<Value> {
-    const result = new Promise<Value>((resolve, reject) => {
+    const resultPromise = new Promise<Value>((resolve, reject) => {
       this.worker.addEventListener('error', ({ message }) => reject(new Error(message)));
       this.worker.addEventListener('message', ({ data }: MessageEvent<GraderMessage>) => {
         const value = getValue(data);
@@ -25,7 +25,7 @@ export class Grader {
       });
     });
     // Prevent an unhandled rejection if the worker fails before its result is awaited.
-    result.catch(() => {});
-    return result;
+    resultPromise.catch(() => {});
+    return resultPromise;
   }
 }

@@ -35,10 +35,13 @@ export function isOneNoteHeldThroughout(chords: ExpectedChord[], analyzer: Recor
     const isExpected = ([start, end]: Span, { before, after } = { before: 0, after: 0 }) =>
       matchingChords.some((chord) => chord.start < end + before && chord.end > start - after);
     const heardFlags = pitchesBySpan.map((heardPitches) => heardPitches.includes(pitch));
-    const flagsElsewhere = heardFlags.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
+    const heardFlagsElsewhere = heardFlags.filter((_, i) => !isExpected(spans[i]!, TOLERANCE));
     const hitCount = heardFlags.filter((isHeard, i) => isHeard && isExpected(spans[i]!)).length;
     correctCount += hitCount;
-    if (flagsElsewhere.length && flagsElsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * flagsElsewhere.length)
+    if (
+      heardFlagsElsewhere.length &&
+      heardFlagsElsewhere.filter(Boolean).length >= MIN_ELSEWHERE_SHARE * heardFlagsElsewhere.length
+    )
       heldCount += hitCount;
   }
   return heldCount > MAX_HELD_SHARE * correctCount;

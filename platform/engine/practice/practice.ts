@@ -15,7 +15,7 @@ export class Practice {
   private readonly mistakeMarks: MistakeMarks;
   private timeline?: Timeline;
   private sound?: Sound;
-  private isRangeOn = false;
+  private isRangeSelectionOn = false;
   private range?: SelectedRange;
   /** The take that is being reviewed and the part that it replaces, as JSON. */
   private reviewedTakeJson?: string;
@@ -36,7 +36,7 @@ export class Practice {
   }
 
   load(timeline: Timeline, sound?: Sound) {
-    Object.assign(this, { timeline, sound, isRangeOn: false, range: undefined, reviewedTakeJson: undefined });
+    Object.assign(this, { timeline, sound, isRangeSelectionOn: false, range: undefined, reviewedTakeJson: undefined });
     this.mistakeMarks.show([]);
   }
 
@@ -46,10 +46,10 @@ export class Practice {
     rangeSelectionRegion,
     backingTrack,
   }: ViewSettings) {
-    const isRangeOn = isEnabledRangeSelection && isActiveRangeSelection;
-    const wasToggled = isRangeOn !== this.isRangeOn;
-    this.isRangeOn = isRangeOn;
-    if (!isRangeOn) {
+    const isRangeSelectionOn = isEnabledRangeSelection && isActiveRangeSelection;
+    const wasToggled = isRangeSelectionOn !== this.isRangeSelectionOn;
+    this.isRangeSelectionOn = isRangeSelectionOn;
+    if (!isRangeSelectionOn) {
       if (wasToggled) this.applyRange(undefined);
     } else if (rangeSelectionRegion) {
       // Don't report this range, because it comes from the app.
@@ -74,7 +74,7 @@ export class Practice {
       startSec: bars[firstIndex].sec,
       endSec: bars[lastIndex + 1]?.sec ?? duration,
     };
-    if (this.isRangeOn) this.applyRange(range);
+    if (this.isRangeSelectionOn) this.applyRange(range);
     const { startIndex: startMeasureIdx, endIndex: endMeasureIdx, startSec, endSec } = range;
     this.emit('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
   }

@@ -40,11 +40,11 @@ export class RecordingAnalyzer {
   /** The strength of each key in the first frame, then in the second one, and so on. */
   private readonly frames: Float32Array;
 
-  /** `clicks` are the times at which the metronome could be heard. */
+  /** `clickTimes` are the times at which the metronome could be heard. */
   constructor(
     private readonly samples: Float32Array,
     private readonly sampleRate: number,
-    private readonly clicks: number[],
+    private readonly clickTimes: number[],
   ) {
     const duration = samples.length / sampleRate;
     const getTimesEvery = (step: number) => Array.from({ length: Math.floor(duration / step) }, (_, i) => i * step);
@@ -67,10 +67,10 @@ export class RecordingAnalyzer {
 
   /** Returns whether a metronome click may sound during a span. It lasts at most half the time until the next click. */
   isUnderClick(from: number, to: number): boolean {
-    const index = this.clicks.findLastIndex((click) => click < to);
-    const click = this.clicks[index];
+    const index = this.clickTimes.findLastIndex((click) => click < to);
+    const click = this.clickTimes[index];
     return (
-      click !== undefined && from < click + Math.min(CLICK.fade, ((this.clicks[index + 1] ?? Infinity) - click) / 2)
+      click !== undefined && from < click + Math.min(CLICK.fade, ((this.clickTimes[index + 1] ?? Infinity) - click) / 2)
     );
   }
 
@@ -108,7 +108,7 @@ export class RecordingAnalyzer {
 
   /** Returns the pitches that sound in a span. `possiblePitches` are all that may sound in it. */
   getSoundingPitches(pitches: number[], [start, to]: Span, possiblePitches: number[]): number[] {
-    const click = this.clicks.find((time) => Math.abs(time - start) < CLICK.near);
+    const click = this.clickTimes.find((time) => Math.abs(time - start) < CLICK.near);
     const from = click === undefined ? start : Math.max(start, Math.min(click + CLICK.loud, start + (to - start) / 5));
     if (this.getLoudness(from, to) < MIN_LOUDNESS) return [];
     const tones = this.getTones([from, to]).map(({ pitch, strength }) => ({ pitch: pitch - this.tuning, strength }));
@@ -118,7 +118,7 @@ export class RecordingAnalyzer {
   /** Returns whether a pitch sounds clearly in a span without getting much weaker. */
   isHeld(pitch: number, [from, to]: Span): boolean {
     const frameIndexes = getFrameIndexes(from, to);
-    const half = frameIndexes.length >> 1;
+    const halfCount = frameIndexes.length >> 1;
     const sumStrength = (indexes: number[]) =>
       indexes.reduce((total, frameIndex) => total + this.getStrength(frameIndex, pitch - KEYS.lowest), 0);
     const maxStrengthSum = frameIndexes.reduce(
@@ -128,7 +128,7 @@ export class RecordingAnalyzer {
     );
     return (
       sumStrength(frameIndexes) > MIN_CLEAR_SHARE * maxStrengthSum &&
-      sumStrength(frameIndexes.slice(-half)) > MIN_HELD_SHARE * sumStrength(frameIndexes.slice(0, half))
+      sumStrength(frameIndexes.slice(-halfCount)) > MIN_HELD_SHARE * sumStrength(frameIndexes.slice(0, halfCount))
     );
   }
 
@@ -151,13 +151,16 @@ export class RecordingAnalyzer {
     const frameSize = Math.floor(FRAME_LENGTH * rate);
     const fftSize = 2 ** Math.ceil(Math.log2(frameSize));
     const getBin = (key: number) => Math.round((pitchToHertz(KEYS.lowest + key + this.tuning) * fftSize) / rate);
-    const bands = Array.from({ length: KEYS.count }, (_, key) => ({ low: getBin(key - 0.4), high: getBin(key + 0.4) }));
+    const binRanges = Array.from({ length: KEYS.count }, (_, key) => ({
+      low: getBin(key - 0.4),
+      high: getBin(key + 0.4),
+    }));
     const frames = new Float32Array(times.length * KEYS.count);
     let index = 0;
     for (const time of times) {
       const spectrum = computeSpectrum(samples, Math.round(time * rate - frameSize / 2), frameSize, fftSize);
       // The square root gives more weight to weak overtones. Often, only they distinguish a note from its neighbor.
-      for (const band of bands) frames[index++] = Math.sqrt(getMaxStrength(spectrum, band));
+      for (const binRange of binRanges) frames[index++] = Math.sqrt(getMaxStrength(spectrum, binRange));
     }
     return frames;
   }

@@ -8,7 +8,7 @@ import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
 import { PlaybackStatus } from '../sound/player';
 import type { Sound } from '../sound/sound';
-import { rememberTakeStart } from './backingTrack';
+import { rememberTakeTiming } from './backingTrack';
 import { getAudioLatency } from './calibration';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
@@ -77,7 +77,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   player.play();
   session.showPosition();
   const { start, fromSec, speed } = player.currentSegment!;
-  const clicks = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  const clickTimes = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
   const removeListener = engine.statusListeners.add((status) => {
     if (status === PlaybackStatus.playing) return;
     removeListener();
@@ -94,7 +94,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
     const notes = session
       .getNotesBetween(fromSec, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.isSung }));
-    assessTake(take, grader, { recording, notes, clicks })
+    assessTake(take, grader, { recording, notes, clickTimes })
       .catch((error: unknown) => {
         console.error('The take could not be graded.', error);
         if (!isOutdated(take)) session.emit('onZeqAssessmentFailed', { error });
@@ -109,7 +109,7 @@ async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) 
   const wav = await grader.wav;
   if (simulatedResult) await new Promise((resolve) => setTimeout(resolve, simulatedResult.after));
   if (isOutdated(take)) return;
-  rememberTakeStart(path, takeToGrade.recording);
+  rememberTakeTiming(path, takeToGrade.recording);
   await fileSystem.writeFile(path, wav);
   const { accuracy, rhythm, marks = [] } = simulatedResult ?? (await grader.grade);
   if (isOutdated(take)) return;

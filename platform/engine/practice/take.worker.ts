@@ -6,7 +6,7 @@ import { type Grade, gradeTake, type Recording, type ExpectedNote } from './grad
 export interface TakeToGrade {
   recording: Recording;
   notes: ExpectedNote[];
-  clicks: number[];
+  clickTimes: number[];
 }
 
 /**
@@ -15,9 +15,9 @@ export interface TakeToGrade {
  */
 export type GraderMessage = { wav: Uint8Array<ArrayBuffer> } | { grade: Grade };
 
-onmessage = ({ data: { recording, notes, clicks } }: MessageEvent<TakeToGrade>) => {
+onmessage = ({ data: { recording, notes, clickTimes } }: MessageEvent<TakeToGrade>) => {
   const { samples, sampleRate, start } = recording;
   const wav = encodeWav({ sampleRate, channels: [samples.subarray(Math.round(start * sampleRate))] });
   postMessage({ wav } satisfies GraderMessage, { transfer: [wav.buffer] });
-  postMessage({ grade: gradeTake(recording, notes, clicks) } satisfies GraderMessage);
+  postMessage({ grade: gradeTake(recording, notes, clickTimes) } satisfies GraderMessage);
 };

@@ -77,42 +77,44 @@ const getQuantile = (sortedValues: Float32Array, share: number) =>
 
 /** Returns how far an instrument is out of tune, in semitones. Positive values are sharp. */
 export function detectTuning(tones: Tone[]): number {
-  const sumWave = (wave: (angle: number) => number) =>
+  const sumWeightedBy = (wave: (angle: number) => number) =>
     tones.reduce((total, { pitch, strength }) => total + strength * wave(2 * Math.PI * pitch), 0);
-  const tuning = Math.atan2(sumWave(Math.sin), sumWave(Math.cos)) / (2 * Math.PI);
+  const tuning = Math.atan2(sumWeightedBy(Math.sin), sumWeightedBy(Math.cos)) / (2 * Math.PI);
   // If the tuning is about halfway between two keys, assume that it's flat: strings and voices tend to sink.
   return tuning > 0.35 ? tuning - 1 : tuning;
 }
 
 /**
  * Returns whether the tones include a note of this pitch, and not only notes with the same overtones. A note an octave
- * lower, for example, has all overtones of this pitch. `possiblePitches` are those that may sound. `hertzTolerance` is the
- * possible error of a tone in Hz.
+ * lower, for example, has all overtones of this pitch. `possiblePitches` are those that may sound. `hertzTolerance` is
+ * the possible error of a tone in Hz.
  */
 export function hasNote(tones: Tone[], pitch: number, possiblePitches: number[], hertzTolerance: number): boolean {
-  const matchesPitch = (target: number) => {
+  const createPitchTest = (target: number) => {
     const tolerance = Math.max(TUNING_TOLERANCE, hertzToPitch(pitchToHertz(target) + hertzTolerance) - target);
     return (tone: Tone) => Math.abs(tone.pitch - target) < tolerance;
   };
-  const matchesAnyPitch = (targets: number[]) => {
-    const tests = targets.map(matchesPitch);
+  const createAnyPitchTest = (targets: number[]) => {
+    const tests = targets.map(createPitchTest);
     return (tone: Tone) => tests.some((matches) => matches(tone));
   };
-  const overtoneStrengths = OVERTONE_INTERVALS.map((step) => getMaxStrength(tones.filter(matchesPitch(pitch + step))));
+  const overtoneStrengths = OVERTONE_INTERVALS.map((step) =>
+    getMaxStrength(tones.filter(createPitchTest(pitch + step))),
+  );
   const hasOvertone = (multiple: number) => overtoneStrengths[multiple - 1]! > getMaxStrength(tones) * MIN_STRENGTH;
   // Phone microphones lose low fundamentals. Two overtones in a row are enough to identify the pitch.
-  const hasPitch =
+  const hasEnoughOvertones =
     hasOvertone(1) ||
     (pitch < MIDDLE_C && [2, 3, 4].some((multiple) => hasOvertone(multiple) && hasOvertone(multiple + 1)));
-  if (!hasPitch) return false;
+  if (!hasEnoughOvertones) return false;
 
-  const isExpected = matchesAnyPitch(possiblePitches.flatMap((key) => OVERTONE_INTERVALS.map((step) => key + step)));
+  const isExpected = createAnyPitchTest(possiblePitches.flatMap((key) => OVERTONE_INTERVALS.map((step) => key + step)));
   const unexpectedTones = tones.filter((tone) => !isExpected(tone));
   const pitchStrength = Math.max(...overtoneStrengths.slice(0, 5));
-  const lowerTones = unexpectedTones.filter(
-    matchesAnyPitch(OVERTONE_INTERVALS.slice(1, 5).map((step) => pitch - step)),
+  const possibleFundamentals = unexpectedTones.filter(
+    createAnyPitchTest(OVERTONE_INTERVALS.slice(1, 5).map((step) => pitch - step)),
   );
-  const isOvertone = getMaxStrength(lowerTones) > overtoneStrengths[0]! * 0.4;
+  const isOvertone = getMaxStrength(possibleFundamentals) > overtoneStrengths[0]! * 0.4;
   // What sounds like this pitch may be the vibrato of a louder neighboring note.
   const isVibrato =
     getMaxStrength(unexpectedTones.filter((tone) => Math.abs(tone.pitch - pitch) < 1.5)) > pitchStrength * 1.5;

@@ -107,9 +107,9 @@ function findLastBar(
   nextStart: number | undefined,
   isFirstEnding: boolean,
 ): number {
-  const signsUntilNext = signsByBar.slice(first, nextStart);
-  const nextRepeatIndex = signsUntilNext.findIndex(({ startsRepeat }, i) => i && startsRepeat);
-  const endingSigns = nextRepeatIndex < 0 ? signsUntilNext : signsUntilNext.slice(0, nextRepeatIndex);
+  const signsUntilNextEnding = signsByBar.slice(first, nextStart);
+  const nextRepeatIndex = signsUntilNextEnding.findIndex(({ startsRepeat }, i) => i && startsRepeat);
+  const endingSigns = nextRepeatIndex < 0 ? signsUntilNextEnding : signsUntilNextEnding.slice(0, nextRepeatIndex);
   const [stopIndex, repeatIndex] = [
     endingSigns.findIndex(({ endingStop }) => endingStop),
     endingSigns.findIndex(({ playCount }) => playCount),
@@ -128,7 +128,7 @@ function findLastBar(
  *     bar     0 │ 1 (1. ending) :│ 2 (2. ending), Fine │ 3 D.C. al Fine
  *
  *     bar 0                   `start` is 0, `pass` is 1
- *     bar 1                   the ending for pass 1. Another ending is left, so `goesBack` to `start`
+ *     bar 1                   the ending for pass 1. Another ending is left, so it `takesRepeat` from `start`
  *     bar 0                   `pass` is 2
  *     bar 1 is skipped        pass 2 has another ending (`choosesEnding`)
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
@@ -147,9 +147,9 @@ export function getPlayingOrder(score: Score): number[] {
     const ending = endingByBar.get(i);
     // A repeat without a start sign begins after the previous repeat, ending or movement.
     const { playCount: previousPlayCount, endsMovement } = signsByBar[i - 1] ?? {};
-    const isAfterEnd = !!previousPlayCount || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
+    const isImplicitStart = !!previousPlayCount || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
     const isAmongEndings = ending && i !== ending.group[0]!.first;
-    if (i > start && !isAmongEndings && (startsRepeat || isAfterEnd)) [start, pass] = [i, 1];
+    if (i > start && !isAmongEndings && (startsRepeat || isImplicitStart)) [start, pass] = [i, 1];
 
     const skipsRepeats = (ending?.group[0]!.first ?? i) <= jumpedFrom;
     const choosesEnding = ending?.first === i && !(isAmongEndings && i === start);
@@ -161,10 +161,10 @@ export function getPlayingOrder(score: Score): number[] {
     if (startsRepeat && i > start && ending === ending?.group.at(-1)) [start, pass] = [i, 1];
     if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
-    const goesBack =
+    const takesRepeat =
       !skipsRepeats && (ending?.last === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < (playCount ?? 0));
-    const target = goesBack ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
-    if (goesBack) [i, pass] = [start, pass + 1];
+    const target = takesRepeat ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
+    if (takesRepeat) [i, pass] = [start, pass + 1];
     else if (target === undefined) i++;
     else if (target <= i) [i, jumpedFrom] = [target, i];
     else [i, start, pass] = [target, target, 1];
@@ -220,9 +220,9 @@ function findBarsWithSign(
   name: string,
   isInRange: (i: number) => boolean,
 ): number[] {
-  const barsWithSign = signsByBar.flatMap(({ jumps }, i) => (jumps[signType] !== undefined && isInRange(i) ? i : []));
-  const barsWithName = barsWithSign.filter((i) => signsByBar[i]!.jumps[signType] === name);
-  return barsWithName.length ? barsWithName : barsWithSign;
+  const signIndexes = signsByBar.flatMap(({ jumps }, i) => (jumps[signType] !== undefined && isInRange(i) ? i : []));
+  const matchingIndexes = signIndexes.filter((i) => signsByBar[i]!.jumps[signType] === name);
+  return matchingIndexes.length ? matchingIndexes : signIndexes;
 }
 
 /** Returns the target of a da capo: the start of the movement with the last "fine" or "to coda", or else bar 0. */

@@ -29,38 +29,39 @@ export function readScoreFile(bytes: Uint8Array): string {
 }
 
 function readRootFile(bytes: Uint8Array): Uint8Array {
-  const files = unpackXml(bytes);
-  const container = files.get(CONTAINER);
+  const fileByPath = unpackXml(bytes);
+  const container = fileByPath.get(CONTAINER);
   const rootPath =
     container && findAllAtPath(parseXml(decodeText(container)), 'rootfiles', 'rootfile')[0]?.attributes['full-path'];
-  const rootFile = (rootPath && files.get(rootPath)) ?? [...files].find(([name]) => !name.startsWith('META-INF/'))?.[1];
+  const rootFile =
+    (rootPath && fileByPath.get(rootPath)) ?? [...fileByPath].find(([name]) => !name.startsWith('META-INF/'))?.[1];
   if (!rootFile) throw new Error('no score in the file');
   return rootFile;
 }
 
 /** Unpacks the XML files of an archive. Also limits the actual size, since the declared size can be wrong. */
 function unpackXml(bytes: Uint8Array): Map<string, Uint8Array> {
-  const files = new Map<string, Uint8Array>();
+  const fileByPath = new Map<string, Uint8Array>();
   let [declaredSize, unpackedSize] = [0, 0];
   const unzipper = new Unzip((file) => {
     if (/^[/\\]|^\w:|(^|[/\\])\.\.([/\\]|$)/.test(file.name)) throw new Error('a path leaves the score file');
     if (!/\.(musicxml|xml)$/i.test(file.name)) return;
     declaredSize += file.originalSize ?? 0;
     if (declaredSize > MAX_SCORE_SIZE) throw new Error('the score is too large');
-    const pieces: Uint8Array[] = [];
-    file.ondata = (error, piece, isLast) => {
+    const chunks: Uint8Array[] = [];
+    file.ondata = (error, chunk, isLast) => {
       if (error) throw error;
-      unpackedSize += piece.length;
+      unpackedSize += chunk.length;
       if (unpackedSize > MAX_SCORE_SIZE) throw new Error('the score is too large');
-      pieces.push(piece);
-      if (isLast) files.set(file.name, joinBytes(pieces));
+      chunks.push(chunk);
+      if (isLast) fileByPath.set(file.name, joinBytes(chunks));
     };
     file.start();
   });
   unzipper.register(UnzipInflate);
   for (let offset = 0; offset < bytes.length; offset += SLICE_SIZE)
     unzipper.push(bytes.subarray(offset, offset + SLICE_SIZE), offset + SLICE_SIZE >= bytes.length);
-  return files;
+  return fileByPath;
 }
 
 function decodeText(bytes: Uint8Array): string {
@@ -78,21 +79,21 @@ function decodeText(bytes: Uint8Array): string {
  * UTF-8 if there is none or if UTF-16 is declared by mistake.
  */
 function detectEncoding(bytes: Uint8Array): string {
-  const firstUint16 = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
-  if (firstUint16 === 0xfeff || firstUint16 === 0x003c) return 'utf-16be';
-  if (firstUint16 === 0xfffe || firstUint16 === 0x3c00) return 'utf-16le';
+  const firstTwoBytes = (bytes[0] ?? 0) * 256 + (bytes[1] ?? 0);
+  if (firstTwoBytes === 0xfeff || firstTwoBytes === 0x003c) return 'utf-16be';
+  if (firstTwoBytes === 0xfffe || firstTwoBytes === 0x3c00) return 'utf-16le';
   const declaredEncoding = /^<\?xml[^>]*encoding\s*=\s*["']([\w-]+)/.exec(
     String.fromCharCode(...bytes.subarray(0, 100)),
   )?.[1];
   return declaredEncoding && !/^utf/i.test(declaredEncoding) ? declaredEncoding : 'utf-8';
 }
 
-export function joinBytes(pieces: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
-  const joinedBytes = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0));
+export function joinBytes(chunks: ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
+  const joinedBytes = new Uint8Array(chunks.reduce((sum, chunk) => sum + chunk.length, 0));
   let offset = 0;
-  for (const piece of pieces) {
-    joinedBytes.set(piece, offset);
-    offset += piece.length;
+  for (const chunk of chunks) {
+    joinedBytes.set(chunk, offset);
+    offset += chunk.length;
   }
   return joinedBytes;
 }

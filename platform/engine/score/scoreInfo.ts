@@ -106,13 +106,13 @@ const clamp = (min: number, max: number, value: number) => Math.max(min, Math.mi
 
 /** Returns the keys as they sound. For transposing instruments, they differ from the written ones. */
 function getSoundingKeys({ measures }: ListedPart): KeyChange[] {
-  let semitones = 0;
+  let transposition = 0;
   return measures.flatMap((bar, barIndex) => {
-    semitones = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? semitones;
+    transposition = getChildNumber(findAllAtPath(bar, 'attributes', 'transpose')[0], 'chromatic') ?? transposition;
     const [signature] = findAllAtPath(bar, 'attributes', 'key');
     const writtenKey = getChildNumber(signature, 'fifths') ?? (barIndex ? undefined : 0);
     if (writtenKey === undefined) return [];
-    const key = writtenKey + ((((semitones * 7) % 12) + 18) % 12) - 6;
+    const key = writtenKey + ((((transposition * 7) % 12) + 18) % 12) - 6;
     return {
       barIndex,
       key: clamp(-7, 7, Math.round(key > 7 ? key - 12 : key < -7 ? key + 12 : key)),

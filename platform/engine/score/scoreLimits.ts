@@ -22,9 +22,9 @@ export function checkScoreLimits(root: XmlElement) {
   for (const { children: bars } of parts) {
     checkLimit(LIMITS.bars, bars.length);
     for (const bar of bars) {
-      const signsInBar = countSigns(bar);
-      checkLimit(LIMITS.signsInBar, signsInBar);
-      checkLimit(LIMITS.signs, (signCount += signsInBar));
+      const barSignCount = countSigns(bar);
+      checkLimit(LIMITS.signsInBar, barSignCount);
+      checkLimit(LIMITS.signs, (signCount += barSignCount));
     }
   }
 }

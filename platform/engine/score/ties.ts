@@ -10,13 +10,13 @@ const MAX_GAP = 4;
  * one part, sorted by `quarter`, which must not start again from 0 in each bar.
  */
 export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
-  const tieStarts = new Map<Note, Note>();
-  let openNotes: Note[] = [];
+  const tieStartByNote = new Map<Note, Note>();
+  let openTieStarts: Note[] = [];
   for (const note of notes) {
     const getGapAfter = ({ quarter, length }: Note) => note.quarter - quarter - length;
-    if (openNotes.length) {
-      openNotes = openNotes.filter((earlier) => getGapAfter(earlier) < MAX_GAP);
-      const candidates = openNotes.filter(
+    if (openTieStarts.length) {
+      openTieStarts = openTieStarts.filter((earlier) => getGapAfter(earlier) < MAX_GAP);
+      const candidates = openTieStarts.filter(
         ({ pitch, quarter, length }) => pitch === note.pitch && (quarter < note.quarter - QUARTER_TOLERANCE || !length),
       );
       const adjacentNotes = candidates.filter((earlier) => Math.abs(getGapAfter(earlier)) < QUARTER_TOLERANCE);
@@ -24,11 +24,11 @@ export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> 
         adjacentNotes.find(({ voice }) => voice === note.voice) ??
         (note.endsTie ? (adjacentNotes[0] ?? candidates.at(-1)) : undefined);
       if (startNote) {
-        tieStarts.set(note, startNote);
-        openNotes.splice(openNotes.indexOf(startNote), 1);
+        tieStartByNote.set(note, startNote);
+        openTieStarts.splice(openTieStarts.indexOf(startNote), 1);
       }
     }
-    if (note.startsTie && note.pitch !== undefined) openNotes.push(note);
+    if (note.startsTie && note.pitch !== undefined) openTieStarts.push(note);
   }
-  return tieStarts;
+  return tieStartByNote;
 }

@@ -131,7 +131,7 @@ export class BarReader {
   }
 
   private readNote(element: XmlElement, barIndex: number, quarter: number, previousNote?: WrittenNote): WrittenNote {
-    const chordNote = findChild(element, 'chord') && previousNote;
+    const previousChordNote = findChild(element, 'chord') && previousNote;
     const isGrace = !!findChild(element, 'grace');
     const staff = (getChildNumber(element, 'staff') ?? 1) - 1;
     // `<tie>` is meant for the sound and `<tied>` for the drawing, but some programs only write one of them.
@@ -143,12 +143,12 @@ export class BarReader {
       id: `${this.partId}n${this.noteCount++}`,
       element,
       barIndex,
-      quarter: chordNote ? chordNote.quarter : quarter,
+      quarter: previousChordNote ? previousChordNote.quarter : quarter,
       length: isGrace ? 0 : length,
       staff,
-      voice: getChildText(element, 'voice') || (chordNote?.voice ?? '1'),
+      voice: getChildText(element, 'voice') || (previousChordNote?.voice ?? '1'),
       pitch: this.getPitch(element, staff),
-      isInChord: !!chordNote,
+      isInChord: !!previousChordNote,
       isGrace,
       startsTie: tieTypes.includes('start'),
       endsTie: tieTypes.includes('stop'),
@@ -156,12 +156,12 @@ export class BarReader {
   }
 
   private getPitch(note: XmlElement, staff: number): number | undefined {
-    const pitch = findChild(note, 'pitch');
-    if (!pitch) return findChild(note, 'unpitched') && this.getDrumKey(note);
+    const pitchElement = findChild(note, 'pitch');
+    if (!pitchElement) return findChild(note, 'unpitched') && this.getDrumKey(note);
     const writtenPitch =
-      12 * ((getChildNumber(pitch, 'octave') ?? 4) + 1) +
-      (SEMITONES[getChildText(pitch, 'step')] ?? 0) +
-      (getChildNumber(pitch, 'alter') ?? 0);
+      12 * ((getChildNumber(pitchElement, 'octave') ?? 4) + 1) +
+      (SEMITONES[getChildText(pitchElement, 'step')] ?? 0) +
+      (getChildNumber(pitchElement, 'alter') ?? 0);
     return Math.round(writtenPitch + (this.transposition.staves.get(staff) ?? this.transposition.others));
   }
 
@@ -177,10 +177,10 @@ export const getDrawnMarkPosition = ({ element, quarter, divisions }: WrittenMar
 
 /** Returns where in its bar a mark takes effect. Ignores an `<offset>` that only moves the drawing. */
 export function getEffectiveMarkPosition({ element, quarter, divisions }: WrittenMark, barLength: number): number {
-  const soundOffset = findChild(element.name === 'sound' ? element : findChild(element, 'sound'), 'offset');
-  const offset =
-    soundOffset ?? findAllAtPath(element, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
-  return Math.max(0, Math.min(barLength, quarter + (parseNumber(offset?.text) ?? 0) / divisions));
+  const soundOffsetElement = findChild(element.name === 'sound' ? element : findChild(element, 'sound'), 'offset');
+  const offsetElement =
+    soundOffsetElement ?? findAllAtPath(element, 'offset').find(({ attributes }) => attributes['sound'] === 'yes');
+  return Math.max(0, Math.min(barLength, quarter + (parseNumber(offsetElement?.text) ?? 0) / divisions));
 }
 
 /** Returns the attributes of a mark's `<sound>` element, such as `tempo`. */

@@ -51,28 +51,28 @@ export function createVelocityLookup(
 ): (barIndex: number, quarter: number) => number {
   let sum = 0;
   const barStarts = barLengths.map((length) => (sum += length) - length);
-  const signs = bars
+  const symbols = bars
     .flatMap(({ marks, notes }, i) => [
       ...marks.flatMap((mark) =>
         findAllAtPath(mark.element, 'direction-type')
           .flatMap(({ children }) => children)
-          .map((sign) => {
+          .map((symbol) => {
             // A hairpin can start and end at the same place in the file. Then only `<offset>` shows its length.
-            const drawnPosition = sign.name === 'wedge' ? getDrawnMarkPosition(mark) : 0;
+            const drawnPosition = symbol.name === 'wedge' ? getDrawnMarkPosition(mark) : 0;
             return {
-              sign,
+              symbol,
               quarter: barStarts[i]! + Math.max(drawnPosition, getEffectiveMarkPosition(mark, barLengths[i]!)),
             };
           }),
       ),
       ...notes.flatMap(({ element, quarter }) =>
-        findAllAtPath(element, 'notations', 'dynamics').map((sign) => ({ sign, quarter: barStarts[i]! + quarter })),
+        findAllAtPath(element, 'notations', 'dynamics').map((symbol) => ({ symbol, quarter: barStarts[i]! + quarter })),
       ),
     ])
     .sort(compareByQuarter);
   const getDynamics = (velocities: typeof LEVELS) =>
-    signs.flatMap(({ sign, quarter }) => {
-      const velocity = sign.name === 'dynamics' && velocities[sign.children[0]?.name ?? ''];
+    symbols.flatMap(({ symbol, quarter }) => {
+      const velocity = symbol.name === 'dynamics' && velocities[symbol.children[0]?.name ?? ''];
       return typeof velocity === 'number' ? { quarter, velocity } : [];
     });
   const levels = [{ quarter: -1, velocity: DEFAULT_VELOCITY }, ...getDynamics(LEVELS)];
@@ -80,8 +80,8 @@ export function createVelocityLookup(
 
   const hairpins: { quarter: number; end: number; startVelocity: number; endVelocity: number }[] = [];
   let openHairpin: { quarter: number; direction: number } | undefined;
-  for (const { sign, quarter } of signs.filter((entry) => entry.sign.name === 'wedge')) {
-    const { type } = sign.attributes;
+  for (const { symbol, quarter } of symbols.filter((entry) => entry.symbol.name === 'wedge')) {
+    const { type } = symbol.attributes;
     if (type === 'crescendo' || type === 'diminuendo')
       openHairpin ??= { quarter, direction: type === 'crescendo' ? 1 : -1 };
     if (type !== 'stop' || !openHairpin) continue;

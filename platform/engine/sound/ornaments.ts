@@ -57,8 +57,8 @@ export function getPlayedNotes(notes: WrittenNote[], hasRoomBefore: boolean): Pl
 /** Finds a notation that applies to a whole chord, such as a tremolo. In the file, it belongs to one of the notes. */
 function findNotation(chord: Chord, ...path: string[]): XmlElement | undefined {
   for (const { written } of chord) {
-    const [sign] = findAllAtPath(written.element, 'notations', ...path);
-    if (sign) return sign;
+    const [notation] = findAllAtPath(written.element, 'notations', ...path);
+    if (notation) return notation;
   }
   return undefined;
 }
@@ -87,14 +87,14 @@ function placeGraceNotes(chords: Chord[], hasRoomBefore: boolean) {
 function placeGraceRun(graces: Chord[], mainChord: Chord, hasRoomBefore: boolean) {
   const { element, quarter } = graces[0]![0]!.written;
   const writtenLength = getWrittenNoteLength(element) ?? 0;
-  const halfMainLength = (mainChord[0]?.length ?? Infinity) / 2;
+  const maxLengthOnBeat = (mainChord[0]?.length ?? Infinity) / 2;
   const isSlashed = findChild(element, 'grace')?.attributes['slash'] === 'yes';
   const isAppoggiatura =
     graces.length === 1 && !isSlashed && writtenLength >= MIN_APPOGGIATURA && mainChord[0]?.pitch !== undefined;
   const isOnBeat = isAppoggiatura || (!hasRoomBefore && quarter < QUARTER_TOLERANCE);
   const totalLength = Math.min(
     isAppoggiatura ? writtenLength : Math.min(MAX_GRACES_LENGTH, graces.length * GRACE_LENGTH),
-    isOnBeat ? halfMainLength : Infinity,
+    isOnBeat ? maxLengthOnBeat : Infinity,
   );
   const length = totalLength / graces.length;
   graces.forEach((chord, i) => {
@@ -115,9 +115,9 @@ function delayNote(note: PlayedNote, quarters: number) {
 
 function rollChord(chord: Chord) {
   if (chord.length < 2) return;
-  const sign = findNotation(chord, 'arpeggiate');
-  if (!sign) return;
-  const direction = sign.attributes['direction'] === 'down' ? -1 : 1;
+  const arpeggio = findNotation(chord, 'arpeggiate');
+  if (!arpeggio) return;
+  const direction = arpeggio.attributes['direction'] === 'down' ? -1 : 1;
   const delay = Math.min(MAX_ROLL_DELAY, chord[0]!.length / 2 / chord.length);
   chord
     .toSorted((a, b) => direction * ((a.pitch ?? 0) - (b.pitch ?? 0)))

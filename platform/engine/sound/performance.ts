@@ -63,13 +63,13 @@ function getPartNotes(
     })
     .sort((a, b) => a.quarter - b.quarter);
 
-  const tieStarts = findTies(notes);
-  const soundByNote = new Map<PlayedNote | undefined, TimelineNote>();
+  const tieStartByNote = findTies(notes);
+  const soundingNoteByTieStart = new Map<PlayedNote | undefined, TimelineNote>();
   return notes.flatMap((note) => {
     const { written, pitch = 0, quarter, isOrnament } = note;
-    const tiedSound = soundByNote.get(tieStarts.get(note));
+    const tiedNote = soundingNoteByTieStart.get(tieStartByNote.get(note));
     const [sec, velocity] = [quarterToSec(tempos, quarter), getVelocity(written.barIndex, written.quarter)];
-    const sound = tiedSound ?? {
+    const soundingNote = tiedNote ?? {
       part: partIndex,
       staff: written.staff,
       pitch,
@@ -81,11 +81,11 @@ function getPartNotes(
       isOrnament,
     };
     const endQuarter = quarter + (note.isStaccato ? note.length / 2 : note.length);
-    sound.length = endQuarter - sound.quarter;
-    sound.end = quarterToSec(tempos, endQuarter);
-    sound.isOrnament &&= isOrnament;
-    if (note.startsTie) soundByNote.set(note, sound);
-    return tiedSound ? [] : sound;
+    soundingNote.length = endQuarter - soundingNote.quarter;
+    soundingNote.end = quarterToSec(tempos, endQuarter);
+    soundingNote.isOrnament &&= isOrnament;
+    if (note.startsTie) soundingNoteByTieStart.set(note, soundingNote);
+    return tiedNote ? [] : soundingNote;
   });
 }
 
@@ -123,9 +123,9 @@ function getTempos({ parts, barLengths }: Score, playedBars: PlayedBar[]): Tempo
  */
 function getMarkTempo(mark: WrittenMark): number | undefined {
   const [metronome] = findAllAtPath(mark.element, 'direction-type', 'metronome');
-  const unitLength =
+  const beatLength =
     noteTypeToQuarters(getChildText(metronome, 'beat-unit'), findAllAtPath(metronome, 'beat-unit-dot').length) ?? 0;
   const beatsPerMinute = parseNumber(/\d+(\.\d+)?/.exec(getChildText(metronome, 'per-minute'))?.[0]) ?? 0;
-  const tempo = parseNumber(getSoundAttributes(mark)?.['tempo']) || unitLength * beatsPerMinute;
+  const tempo = parseNumber(getSoundAttributes(mark)?.['tempo']) || beatLength * beatsPerMinute;
   return tempo > 0 ? Math.max(TEMPO.slowest, Math.min(TEMPO.fastest, tempo)) : undefined;
 }

@@ -73,8 +73,8 @@ const START_TIMEOUT = 10_000;
  */
 async function waitUntilRunning(context: AudioContext) {
   const hasUserInteracted = () => navigator.userActivation?.hasBeenActive ?? true;
-  const timeout = new Promise((_, reject) => setTimeout(() => hasUserInteracted() && reject(), START_TIMEOUT));
-  await Promise.race([context.resume(), timeout]).catch(() => {
+  const timeoutPromise = new Promise((_, reject) => setTimeout(() => hasUserInteracted() && reject(), START_TIMEOUT));
+  await Promise.race([context.resume(), timeoutPromise]).catch(() => {
     throw new NoSoundError('output');
   });
 }
@@ -96,19 +96,19 @@ function createSoundFontLoader(synth: Synth): Pick<Sound, 'useSoundFont' | 'wait
       .then(applyBank)
       .catch((error) => console.error('The score engine has no sound.', error));
 
-  let currentLoad = loadDefaultSoundFont();
+  let loadPromise = loadDefaultSoundFont();
   synth.onRestart = () => void loadSoundFont(selectedPath).catch(loadDefaultSoundFont);
   return {
     async useSoundFont(path) {
       if (path === selectedPath) return;
       selectedPath = path;
-      const soundFontLoad = currentLoad.then(() => loadSoundFont(path));
-      currentLoad = soundFontLoad.catch(() => (synth.hasEnded ? loadDefaultSoundFont() : undefined));
-      await soundFontLoad;
+      const resultPromise = loadPromise.then(() => loadSoundFont(path));
+      loadPromise = resultPromise.catch(() => (synth.hasEnded ? loadDefaultSoundFont() : undefined));
+      await resultPromise;
     },
     async waitUntilReady() {
-      await currentLoad;
-      if (!hasSoundFont) await (currentLoad = loadDefaultSoundFont());
+      await loadPromise;
+      if (!hasSoundFont) await (loadPromise = loadDefaultSoundFont());
       if (!hasSoundFont) throw new NoSoundError('files');
     },
   };

@@ -57,9 +57,9 @@ export function getPassageTimes(
   { bars, duration }: Timeline,
   { first, last }: { first: number; last: number },
 ): [from: number, to: number] {
-  const endIndex = bars.findIndex(
+  const lastIndex = bars.findIndex(
     ({ index }, i) => index === last && bars.slice(0, i + 1).some((bar) => bar.index === first),
   );
-  const startIndex = bars.findLastIndex(({ index }, i) => i <= endIndex && index === first);
-  return [bars[startIndex]?.sec ?? 0, bars[endIndex + 1]?.sec ?? duration];
+  const firstIndex = bars.findLastIndex(({ index }, i) => i <= lastIndex && index === first);
+  return [bars[firstIndex]?.sec ?? 0, bars[lastIndex + 1]?.sec ?? duration];
 }

@@ -86,9 +86,9 @@ function findFreeName(requestedName: string) {
 }
 
 function readConsent(params: Params) {
-  const text = params.text('consent');
-  if (text) params.json('consent');
-  return text;
+  const consent = params.text('consent');
+  if (consent) params.json('consent');
+  return consent;
 }
 
 function checkCaptcha(params: Params) {
@@ -129,8 +129,8 @@ authRoutes.put('/auth/login', async (c) => {
 
 /** Finds the user with this id at a sign-in provider. */
 const findUserByProvider = ({ provider, id }: { provider: string; id: string }) => {
-  const owners = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
-  return queryFirstRow(owners.where('provider', '=', provider).where('providerAccounts.id', '=', id));
+  const users = db.selectFrom('providerAccounts').innerJoin('users', 'users.id', 'user').selectAll('users');
+  return queryFirstRow(users.where('provider', '=', provider).where('providerAccounts.id', '=', id));
 };
 
 /**

@@ -68,11 +68,11 @@ commentRoutes.post('/score/comment', (c) => {
   const scoreComments = selectComments(score.id);
   const id = createIdempotentId(c, scoreComments);
   const existingComment = queryFirstRow(scoreComments.where('id', '=', id));
-  const threadComment = existingComment ?? parentComment;
+  const commentInThread = existingComment ?? parentComment;
   checkTextQuota(
     { id, author: user.id, body },
     scoreComments,
-    threadComment && scoreComments.where('thread', '=', threadComment.thread),
+    commentInThread && scoreComments.where('thread', '=', commentInThread.thread),
   );
   if (existingComment) executeUpdate(db.updateTable('comments').set({ body }).where('id', '=', id));
   else {

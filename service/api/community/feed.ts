@@ -71,15 +71,15 @@ const getEntriesSince = prepareQuery((userId: number, date: number) => selectFee
 function toFeedItems({ verb, actor, score: scoreId, comment: commentId, flaw }: Entry, viewer: Viewer): object[] {
   if (flaw === 'no data') return [];
   const [visibleScore] = getVisibleScores(viewer, scoreId ? [scoreId] : []);
-  const score = visibleScore && flaw !== 'no score' ? toScoreReply(visibleScore, viewer) : undefined;
+  const scoreReply = visibleScore && flaw !== 'no score' ? toScoreReply(visibleScore, viewer) : undefined;
   const commentRow = commentId && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', commentId));
-  if (verb === 30) return score ? [score] : [];
+  if (verb === 30) return scoreReply ? [scoreReply] : [];
   const { id: userId, name, url, image } = toUserReply(actor, viewer);
   return [
     {
       ...(commentRow && toCommentReply(commentRow, viewer)),
       user: { id: userId, name, url, image },
-      ...(score && { score: flaw === 'score without id' ? { ...score, id: undefined } : score }),
+      ...(scoreReply && { score: flaw === 'score without id' ? { ...scoreReply, id: undefined } : scoreReply }),
     },
   ];
 }

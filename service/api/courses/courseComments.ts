@@ -32,11 +32,11 @@ const threadId = sql<number>`coalesce(parent, id)`;
 courseCommentRoutes.get('/course/comment', (c) => {
   const { id } = findCourse(c.var.params.id('course_id'));
   const courseComments = selectComments(id).orderBy(threadId, 'desc').orderBy('id');
-  const joinedThreads = selectComments(id)
+  const viewerThreadIds = selectComments(id)
     .where('author', '=', getCurrentUserId(c.var))
     .clearSelect()
     .select(threadId.as('thread'));
-  const comments = queryFirstPage(courseComments, courseComments.where(threadId, 'in', joinedThreads));
+  const comments = queryFirstPage(courseComments, courseComments.where(threadId, 'in', viewerThreadIds));
   const replies = comments.filter(({ parent }) => parent).sort((a, b) => a.id - b.id);
   const { items } = paginate(c, [...comments.filter(({ parent }) => !parent), ...replies], comments.length || 1);
   return c.json({

@@ -14,23 +14,26 @@ artistRoutes.get('/artist/info', (c) => {
   const artist = catalogueData.artists.get(c.var.params.id('id'));
   if (!artist) throw notFound('Artist');
   const { id, name, bio, websites } = artist;
-  const songs = [...catalogueData.compositions.values()].filter((composition) => composition.artist === id);
+  const compositions = [...catalogueData.compositions.values()].filter((composition) => composition.artist === id);
   return c.json({
     id,
     name,
     ...getImageUrls(id, c.var),
-    counters: { scores: getVisibleScores(c.var).filter((score) => score.artist === id).length, songs: songs.length },
-    songs: songs.map((song) => ({ id: song.id, name: song.name })),
+    counters: {
+      scores: getVisibleScores(c.var).filter((score) => score.artist === id).length,
+      songs: compositions.length,
+    },
+    songs: compositions.map((composition) => ({ id: composition.id, name: composition.name })),
     bio,
     websites,
   });
 });
 
 artistRoutes.get('/song/info', (c) => {
-  const song = catalogueData.compositions.get(c.var.params.id('id'));
-  if (!song) throw notFound('Composition');
-  const { id, name, bio, websites } = song;
-  const artist = catalogueData.artists.get(song.artist)!;
+  const composition = catalogueData.compositions.get(c.var.params.id('id'));
+  if (!composition) throw notFound('Composition');
+  const { id, name, bio, websites } = composition;
+  const artist = catalogueData.artists.get(composition.artist)!;
   return c.json({
     id,
     name,

@@ -88,9 +88,9 @@ function createBasicFilter(params: Params) {
 
 /** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */
 export function search(scores: Score[], params: Params) {
-  const isNewForYou = params.text('hub_alias') === 'new-for-you';
-  const sortType = params.text('sort') ?? (isNewForYou ? 'date_uploaded' : undefined);
-  const candidates = (isNewForYou ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
+  const isNewForYouHub = params.text('hub_alias') === 'new-for-you';
+  const sortType = params.text('sort') ?? (isNewForYouHub ? 'date_uploaded' : undefined);
+  const candidates = (isNewForYouHub ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
     createBasicFilter(params),
   );
 

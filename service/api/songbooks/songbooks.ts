@@ -106,15 +106,15 @@ function findSimilarBooks(book: Songbook): Songbook[] {
 function toRatingReply({ id, ratingCounts }: Songbook, viewer: Viewer) {
   const ratings = db.selectFrom('songbookRatings').where('songbook', '=', id);
   const rows = queryRows(ratings.groupBy('stars').select(['stars', ({ fn }) => fn.countAll<number>().as('count')]));
-  const counts = ratingCounts.map((count, i) => count + (rows.find((row) => row.stars === i + 1)?.count ?? 0));
+  const currentCounts = ratingCounts.map((count, i) => count + (rows.find((row) => row.stars === i + 1)?.count ?? 0));
   const ownRating = queryFirstRow(ratings.select('stars').where('user', '=', getCurrentUserId(viewer)));
-  const total = counts.reduce((sum, count) => sum + count, 0);
-  const starSum = counts.reduce((points, count, i) => points + count * (i + 1), 0);
+  const total = currentCounts.reduce((sum, count) => sum + count, 0);
+  const ratingSum = currentCounts.reduce((points, count, i) => points + count * (i + 1), 0);
   return {
-    rating_calculated: total && Math.round((10 * starSum) / total) / 10,
+    rating_calculated: total && Math.round((10 * ratingSum) / total) / 10,
     max_rating: 5,
     rating_count: total,
-    ratings: Object.fromEntries(counts.map((count, i) => [i + 1, count])),
+    ratings: Object.fromEntries(currentCounts.map((count, i) => [i + 1, count])),
     user_rating: ownRating?.stars ?? 0,
   };
 }

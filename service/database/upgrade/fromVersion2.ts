@@ -4,9 +4,9 @@ import sql from './fromVersion2.sql?raw';
 
 /** Adds the tables and the sample data of a new version 3 database. */
 function addTables(sqlite: Libsql.Database) {
-  const template = new Libsql('service/database/upgrade/version3.db');
+  const templateDatabase = new Libsql('service/database/upgrade/version3.db');
   const definitions = queryRawSql<[type: string, name: string, sql: string]>(
-    template,
+    templateDatabase,
     "SELECT type, name, sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite_%'",
   );
   // Tables come first and triggers last. Otherwise, the triggers would count the inserted rows a second time.
@@ -14,17 +14,17 @@ function addTables(sqlite: Libsql.Database) {
     sqlite.exec(definition);
     if (type !== 'table') continue;
     const columns = queryRawSql<[string]>(
-      template,
+      templateDatabase,
       `SELECT format('"%w"', name) FROM pragma_table_info('${name}')`,
     ).flat();
     const [[rowsJson]] = queryRawSql(
-      template,
+      templateDatabase,
       `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`,
     ) as [[string]];
     const values = columns.map((_, i) => `value ->> ${i}`);
     sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rowsJson]);
   }
-  template.close();
+  templateDatabase.close();
 }
 
 /** Deletes rows that refer to deleted rows, until none are left. */

@@ -53,7 +53,7 @@ function distributeJobs(runners: RunJob[]): RunJob {
 }
 
 /** Maximum number of MP3s that are created at the same time. Each one holds a whole piece in memory. */
-const MAX_SOUND_THREADS = 3;
+const MAX_MP3_THREADS = 3;
 
 /**
  * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
@@ -61,6 +61,6 @@ const MAX_SOUND_THREADS = 3;
  */
 export function createEngraverPool(startThread: () => Worker): RunJob {
   const runQuickJob = createThreadRunner(startThread);
-  const runSoundJob = distributeJobs(Array.from({ length: MAX_SOUND_THREADS }, () => createThreadRunner(startThread)));
+  const runSoundJob = distributeJobs(Array.from({ length: MAX_MP3_THREADS }, () => createThreadRunner(startThread)));
   return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
 }

@@ -69,8 +69,8 @@ const getBrightness = ({ startTime, endTime }, now) =>
   now < startTime ? 0 : now < endTime - 0.04 ? 1 : Math.max(0, 1 - (now - endTime + 0.04) / FADE);
 
 function mixColors(from, to, share) {
-  const getChannels = (color) => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
-  const [a, b] = [getChannels(from), getChannels(to)];
+  const parseColor = (color) => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
+  const [a, b] = [parseColor(from), parseColor(to)];
   return `#${a
     .map((value, i) =>
       Math.round(value + (b[i] - value) * share)

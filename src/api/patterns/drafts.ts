@@ -31,8 +31,8 @@ export const draftsStoreChunk = createExtendedStoreChunk('drafts')({
       const index = existingDraft ? state.drafts.indexOf(existingDraft) : state.drafts.length;
       // Use a new id if the field was empty before, or if `target` has changed.
       const id = existingDraft?.text && existingDraft.target === draft.target ? existingDraft.id : draft.id;
-      const replacement = draft.text || draft.target ? [{ ...draft, subject, id }] : [];
-      return { drafts: state.drafts.toSpliced(index, 1, ...replacement) };
+      const replacements = draft.text || draft.target ? [{ ...draft, subject, id }] : [];
+      return { drafts: state.drafts.toSpliced(index, 1, ...replacements) };
     },
     startSending: (sentId: string, { sendingIds }) => ({ sendingIds: [...sendingIds, sentId] }),
     endSending: ({ sentId, isAccepted }: { sentId: string; isAccepted: boolean }, { drafts, sendingIds }) => ({

@@ -55,29 +55,29 @@ const incrementVersion = (key: string) => changeTracker.versions.set(key, (chang
 export async function changeOptimistically({ key, isOn, show, send, ...toastOptions }: OptimisticChange) {
   const { pending } = changeTracker;
   const isSameUser = createSameUserCheck();
-  const changes = pending.get(key) ?? { confirmedState: !isOn };
-  pending.set(key, changes);
+  const entry = pending.get(key) ?? { confirmedState: !isOn };
+  pending.set(key, entry);
   incrementVersion(key);
   show(isOn);
 
   let failure: unknown;
-  const request = (changes.lastRequest ? changes.lastRequest.then(() => send(isOn)) : send(isOn)).then(
+  const request = (entry.lastRequest ? entry.lastRequest.then(() => send(isOn)) : send(isOn)).then(
     (result) => result !== false,
     (error: unknown) => {
       failure = error;
       return false;
     },
   );
-  changes.lastRequest = request;
+  entry.lastRequest = request;
   const isAccepted = await request;
   if (!isSameUser()) return false;
   incrementVersion(key);
-  if (isAccepted) changes.confirmedState = isOn;
+  if (isAccepted) entry.confirmedState = isOn;
 
-  if (changes.lastRequest === request) {
+  if (entry.lastRequest === request) {
     pending.delete(key);
-    if (changes.confirmedState !== isOn) {
-      show(changes.confirmedState);
+    if (entry.confirmedState !== isOn) {
+      show(entry.confirmedState);
       void showRetryToast(failure, toastOptions);
     }
   }
@@ -129,8 +129,8 @@ export function createStaleReplyCheck(keyPrefix: string) {
 export async function fetchUntilUpToDate<Reply>(keyPrefix: string, sendRequest: () => Promise<Reply>): Promise<Reply> {
   const findChanges = createStaleReplyCheck(keyPrefix);
   const reply = await sendRequest();
-  const changes = findChanges();
-  if (!changes) return reply;
-  await changes;
+  const changesPromise = findChanges();
+  if (!changesPromise) return reply;
+  await changesPromise;
   return fetchUntilUpToDate(keyPrefix, sendRequest);
 }

@@ -55,9 +55,9 @@ export function createReadTracker(owner: 'user' | 'device' = 'user') {
 export function createReadTrackersByKey<Key>() {
   const trackerByKey = new Map<Key, ReadTracker>();
   return (key: Key) => {
-    const reads = trackerByKey.get(key) ?? createReadTracker();
-    trackerByKey.set(key, reads);
-    return reads;
+    const tracker = trackerByKey.get(key) ?? createReadTracker();
+    trackerByKey.set(key, tracker);
+    return tracker;
   };
 }
 

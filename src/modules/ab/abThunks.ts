@@ -55,9 +55,9 @@ const loadTimeout = 3000;
 export const getExperiments =
   (mode: 0 | 1 | 2): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const openApp = () => dispatch(actions.setExperimentsLoaded(true));
+    const markAsLoaded = () => dispatch(actions.setExperimentsLoaded(true));
     // If experiments are stored, open the app after `loadTimeout` ms, even without a response.
-    if (props.getExperiments(getState()).length) void wait(loadTimeout).then(openApp);
+    if (props.getExperiments(getState()).length) void wait(loadTimeout).then(markAsLoaded);
     try {
       const reply = await abServices.getExperiments();
       storeUnifiedId(reply.unified_id);
@@ -72,7 +72,7 @@ export const getExperiments =
     } catch {
       // The stored experiments stay in use.
     } finally {
-      openApp();
+      markAsLoaded();
     }
   };
 

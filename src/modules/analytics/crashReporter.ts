@@ -18,9 +18,9 @@ async function captureResponse(isScoreError: boolean, methodName: string, respon
   const url = response.url ? stripCredentials(response.url) : 'unknown';
   CrashClient.captureMessage(status, { methodName, _url: `_${url}`, _status: `_${status}`, ...extra });
 
-  const error = { [status]: { data: JSON.stringify({ code: await responseCode(response), url }) } };
-  if (isScoreError) reportEvent('errorOpenScore', { error: { ApiResponseError: error } });
-  else reportEvent('errorApiResponse', { error });
+  const errorDetails = { [status]: { data: JSON.stringify({ code: await responseCode(response), url }) } };
+  if (isScoreError) reportEvent('errorOpenScore', { error: { ApiResponseError: errorDetails } });
+  else reportEvent('errorApiResponse', { error: errorDetails });
 }
 
 /** Sends an error to the crash reporter, and returns its details for the analytics event. */

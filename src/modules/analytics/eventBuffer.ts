@@ -55,13 +55,13 @@ async function readRecords(key: string) {
 
 /** Reads the stored queue. If there's none at the first start, returns the events that older versions stored. */
 async function readStoredQueue() {
-  const storedQueue = await asyncStorage.getItem(queueKey);
+  const queueText = await asyncStorage.getItem(queueKey);
   const legacyRecords: ChannelRecord[] = [];
   if (!(await asyncStorage.getItem(migratedKey))) {
     for (const key of legacyKeys) legacyRecords.push(...(await readRecords(key)));
     await asyncStorage.setItem(migratedKey, '1');
   }
-  return storedQueue === null ? legacyRecords : readRecords(queueKey);
+  return queueText === null ? legacyRecords : readRecords(queueKey);
 }
 
 async function loadQueue() {
@@ -109,8 +109,8 @@ export const setExtraPeriodicTask = (task: () => void) => void (buffer.runPeriod
 /** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
 export async function initRTLogging() {
   if (!buffer.isLoaded) await loadQueue();
-  const settingsLoad = loadSettings().catch(() => {});
-  await Promise.race([settingsLoad, wait(settingsTimeout)]);
+  const settingsRequest = loadSettings().catch(() => {});
+  await Promise.race([settingsRequest, wait(settingsTimeout)]);
 
   const { enabled, buffer_interval: interval = 0 } = buffer.settings.rt_analytics ?? {};
   clearInterval(buffer.sendTimer);

@@ -66,8 +66,8 @@ function getScreenName(route: Route) {
 
 /** Returns the names that events use for the current screen and the one below it. */
 export function getScreenParams(): { screen: string; previousScreen: string | null } {
-  const root = NavigationService.getState() as NavigatorState | undefined;
-  const stack = root?.routes[0]?.state?.routes ?? [];
+  const navigationState = NavigationService.getState() as NavigatorState | undefined;
+  const stack = navigationState?.routes[0]?.state?.routes ?? [];
   const currentRoute = getVisibleRoute(stack.at(-1));
   if (!currentRoute) return { screen: 'Other', previousScreen: null };
   const previousRoute = getVisibleRoute(stack.at(-2));

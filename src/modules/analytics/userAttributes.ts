@@ -6,7 +6,7 @@ import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getStoreValue, globalStorage } from '@/store';
 import { analyticsServices } from './analyticsServices';
 
-const sentAtKey = 'initRTAttributes';
+const lastSentAtKey = 'initRTAttributes';
 const day = 24 * 60 * 60 * 1000;
 
 async function getRegistrationDate() {
@@ -30,9 +30,9 @@ async function sendAttributes() {
 
 /** Returns whether the daily update is due. If so, marks it as done. */
 function claimDailyUpdate() {
-  const sentAt = globalStorage.get(sentAtKey);
+  const sentAt = globalStorage.get(lastSentAtKey);
   if (typeof sentAt === 'string' && Math.abs(Date.now() - Date.parse(sentAt)) <= day) return false;
-  globalStorage.set(sentAtKey, new Date().toISOString());
+  globalStorage.set(lastSentAtKey, new Date().toISOString());
   return true;
 }
 

@@ -304,9 +304,9 @@ test('a sign-up waits until the app has loaded which consents are required', asy
   const { arrived, release } = holdResponse('/common/hello');
   void dispatch(authThunks.getServerValuesThunk());
   await arrived;
-  const settingsLoad = loadMissingServerValues();
+  const settingsRequest = loadMissingServerValues();
   await release();
-  await settingsLoad;
+  await settingsRequest;
   expect(getStoreValue(getNeedsSeparateConsents)).toBe(true);
   expect(await countRequests('/common/hello')).toBe(1);
 });

@@ -80,9 +80,9 @@ export const completeLogin =
     try {
       // If customer support can't forget the previous user, the sign-in continues.
       await ignoreResultIfFormLeft(succeeds(resetIdentity(), 'resetIdentity'));
-      const isReturningUser = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
+      const isSameAccount = getIsAuthorized(getState()) && getUserId(getState()) === data.user_id;
       dispatch(switchUser(data.user_id));
-      if (!isReturningUser) dispatch(clearPersonalLists());
+      if (!isSameAccount) dispatch(clearPersonalLists());
       dispatch(setAuthData(data));
       void updateFcmToken(getState());
       void alertOnceIfNotStored(getErrorIfNotStored(authStoreChunk.getStorageKey()));

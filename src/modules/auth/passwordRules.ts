@@ -24,9 +24,9 @@ export const validatePasswordRules = (password: string) => ({
 });
 
 export function passwordStrongType({ passwordLength, ...characterRules }: PasswordRules): PasswordStrength {
-  const count = Object.values(characterRules).filter(Boolean).length;
-  if (!passwordLength || count < 2) return 'weak';
-  return count === 4 ? 'strong' : 'normal';
+  const metRuleCount = Object.values(characterRules).filter(Boolean).length;
+  if (!passwordLength || metRuleCount < 2) return 'weak';
+  return metRuleCount === 4 ? 'strong' : 'normal';
 }
 
 /** Whether the password is strong enough for a sign-up. */

@@ -49,10 +49,10 @@ export async function requestCourseFilters() {
 const singleValueKeys = new Set(['level', 'text', 'sort']);
 
 export function requestFirstCoursePage(selection: CourseFilterSelection) {
-  const selectedFilters = getSelectedFilters(selection).map(
+  const filterEntries = getSelectedFilters(selection).map(
     ([key, values]) => [key, singleValueKeys.has(key) ? values[0] : values] as const,
   );
-  const params = { ...Object.fromEntries(selectedFilters), page: 1 };
+  const params = { ...Object.fromEntries(filterEntries), page: 1 };
   return getApi().get<CourseList>({ url: coursesSearchEndpoint, params, needs: ['courses'] });
 }
 

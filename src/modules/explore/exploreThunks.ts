@@ -38,8 +38,8 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
 
 /** Loads the personal feed if it's needed but missing, for example because the user signed in during a search. */
 export function loadMissingFeed() {
-  const isMissing = !getStoreValue(getPersonalScores).items.length && !requestTrackersByList.feed.isRunning();
-  if (isMissing && getStoreValue(getExploreContext) === 'personal') void store.dispatch(fetchPersonalScores());
+  const isFeedMissing = !getStoreValue(getPersonalScores).items.length && !requestTrackersByList.feed.isRunning();
+  if (isFeedMissing && getStoreValue(getExploreContext) === 'personal') void store.dispatch(fetchPersonalScores());
 }
 
 /** Clears the list, and loads the first page for the current search term, filters and sort order. */

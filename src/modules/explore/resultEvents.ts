@@ -19,22 +19,22 @@ export interface ResultList {
 interface Result extends ResultList {
   score: ScoreRecord;
   position?: number;
-  totalCount?: number;
+  loadedCount?: number;
 }
 
 export function buildSearchEventParams({ filters = [], offset = 0, position, score, ...result }: Result) {
-  const absolutePosition = position === undefined ? undefined : offset + position;
+  const listPosition = position === undefined ? undefined : offset + position;
   const isSearch = filters.length > 0 || !!result.searchQuery;
   return {
     search_filters_group: filters.map(({ key }) => key),
     search_filters: filters.map(({ value }) => value),
     search_sort: result.sort ?? 'relevance',
-    search_session_results_cnt: result.totalCount,
+    search_session_results_cnt: result.loadedCount,
     search_result_page_num: result.page,
     search_result_entity: result.entity ?? 'score',
     search_result_entity_id: score.idAnalytics,
-    search_result_entity_place: absolutePosition,
-    search_result_entity_num: absolutePosition,
+    search_result_entity_place: listPosition,
+    search_result_entity_num: listPosition,
     search_query_id: result.searchQueryId,
     search_session_text: result.searchQuery,
     'params.key': ['score_type'],
@@ -47,11 +47,11 @@ export function buildSearchEventParams({ filters = [], offset = 0, position, sco
 
 /** Reports an event for each score of a loaded page. */
 export function reportResultViews(scores: ScoreRecord[], listInfo: ResultList) {
-  const totalCount = (listInfo.offset ?? 0) + scores.length;
+  const loadedCount = (listInfo.offset ?? 0) + scores.length;
   scores.forEach((score, position) =>
     reportEvent(
       AnalyticsEvents.SEARCH_BROWSE_RESULTS_VIEW,
-      buildSearchEventParams({ ...listInfo, score, position, totalCount }),
+      buildSearchEventParams({ ...listInfo, score, position, loadedCount }),
     ),
   );
 }
@@ -59,7 +59,7 @@ export function reportResultViews(scores: ScoreRecord[], listInfo: ResultList) {
 /** Reports a tap on a score. Returns its position in the list, or -1 if it's no longer there. */
 export function reportResultClick(score: ScoreRecord, shownScores: readonly ScoreRecord[], listInfo: ResultList) {
   const position = shownScores.findIndex(({ id }) => id === score.id);
-  const params = buildSearchEventParams({ ...listInfo, score, position, totalCount: shownScores.length, page: 0 });
+  const params = buildSearchEventParams({ ...listInfo, score, position, loadedCount: shownScores.length, page: 0 });
   experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);
   return position;
 }

@@ -54,11 +54,11 @@ export const updateScores =
       if (!result) return handleFailure(actionType, isNextPage);
 
       const { roughFilters } = result;
-      const scores = isNextPage ? getNewItems(result.scores, loadedScores) : result.scores;
+      const newScores = isNextPage ? getNewItems(result.scores, loadedScores) : result.scores;
       // The total can include invalid scores, which are never shown. So an empty page also ends the list.
       if (isNextPage && !result.scores.length)
         return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', loadedScores, loadedScores.length));
-      reportResultViews(scores, {
+      reportResultViews(newScores, {
         ...eventContext,
         searchQuery: query.text,
         sort: query.sort,
@@ -66,9 +66,9 @@ export const updateScores =
         offset,
       });
       dispatch(incrementPageIndex('EXPLORE'));
-      dispatch(changeScoreList(actionType, scores, result.total));
+      dispatch(changeScoreList(actionType, newScores, result.total));
       dispatch(searchThunks.setFilterParams({ moduleKey: 'browse', roughFilters }));
-      if (scores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
+      if (newScores.some(({ isOfficial }) => isOfficial)) reportEvent(AnalyticsEvents.BROWSE_OFFICIAL_SCORE_SHOW);
     });
   };
 
@@ -100,7 +100,7 @@ export const updateLibraryScores =
       if (isNextPage && !result.scores.length)
         return void dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', libraryScores, libraryScores.length));
       dispatch(incrementPageIndex('LIBRARY'));
-      const scores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
-      dispatch(changeScoreList(actionType, scores, result.total));
+      const newScores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
+      dispatch(changeScoreList(actionType, newScores, result.total));
     });
   };

@@ -19,18 +19,18 @@ const uploadState = createStateOutsideStore('user', () => ({
   pendingUpload: undefined as Promise<void> | undefined,
 }));
 
-interface Upload {
+interface Sender {
   /** The user who has viewed the scores, and who may sign out during the upload. */
   userId: string | number;
   isSameUser: () => boolean;
 }
 
 /** Removes views from their user's queue. Views that were recorded meanwhile stay. */
-function removeViews({ userId, isSameUser }: Upload, sentViews: RecentlyViewedEvent[]) {
-  const sentKeys = new Set(sentViews.map((view) => JSON.stringify(view)));
+function removeViews({ userId, isSameUser }: Sender, sentViews: RecentlyViewedEvent[]) {
+  const serializedViews = new Set(sentViews.map((view) => JSON.stringify(view)));
   changeStoredValues(userId, 'commonScores', { recentlyEvents: [] as RecentlyViewedEvent[] }, (storedState) => ({
     ...storedState,
-    recentlyEvents: storedState.recentlyEvents.filter((view) => !sentKeys.has(JSON.stringify(view))),
+    recentlyEvents: storedState.recentlyEvents.filter((view) => !serializedViews.has(JSON.stringify(view))),
   }));
   store.dispatch(reloadStoredValues('commonScores'));
   if (isSameUser()) uploadState.failedAttempts = 0;
@@ -42,9 +42,9 @@ const isRejection = async (error: unknown) => isResponse(error) && rejectionCode
  * Sends views. If the service rejects them, sends each half separately, because a single bad view, such as that of a
  * deleted score, makes it reject all of them.
  */
-async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<void> {
+async function sendViews(sender: Sender, views: RecentlyViewedEvent[]): Promise<void> {
   // Don't send views in the name of the next user. They stay in the queue until their own user returns.
-  if (!upload.isSameUser()) return;
+  if (!sender.isSameUser()) return;
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
@@ -58,12 +58,12 @@ async function sendViews(upload: Upload, views: RecentlyViewedEvent[]): Promise<
     if (!(await isRejection(error))) throw error;
     if (views.length > 1) {
       const middle = Math.ceil(views.length / 2);
-      await sendViews(upload, views.slice(0, middle));
-      return sendViews(upload, views.slice(middle));
+      await sendViews(sender, views.slice(0, middle));
+      return sendViews(sender, views.slice(middle));
     }
     sendMessage('updateRecentlyScores', error);
   }
-  removeViews(upload, views);
+  removeViews(sender, views);
 }
 
 /** Uploads the queued views. Drops those that the service rejects, and all of them after five failures in a row. */
@@ -71,11 +71,11 @@ async function uploadViews() {
   const views = getRecentlyEvents(store.getState());
   const userId = getPersistStorageUser();
   if (!views.length || !userId || !getIsAuthorized(store.getState())) return;
-  const upload = { userId, isSameUser: createSameUserCheck() };
-  if (uploadState.failedAttempts >= maxAttempts) return removeViews(upload, views);
+  const sender = { userId, isSameUser: createSameUserCheck() };
+  if (uploadState.failedAttempts >= maxAttempts) return removeViews(sender, views);
 
   uploadState.failedAttempts += 1;
-  await sendViews(upload, views).catch((error) => sendMessage('updateRecentlyScores', error));
+  await sendViews(sender, views).catch((error) => sendMessage('updateRecentlyScores', error));
 }
 
 /** Uploads the user's views of scores. If an upload is already running, waits for that one. */

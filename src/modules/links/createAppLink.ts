@@ -15,6 +15,6 @@ const CREATORS = new Map(
 
 /** Converts a target from the attribution service to a link of the app, or to undefined if its kind is unknown. */
 export function createAppLink(targetType?: string, target?: string) {
-  const getPath = targetType && CREATORS.get(targetType);
-  return getPath ? `vellora://${getPath(target)}` : undefined;
+  const createPath = targetType && CREATORS.get(targetType);
+  return createPath ? `vellora://${createPath(target)}` : undefined;
 }

@@ -21,16 +21,16 @@ export function usePerScreenState<Value extends object>(storeValue: Value | unde
   const { states, id = 0 } = options.copies ?? {};
   useEffect(() => states?.register(id, (updater) => setOwnCopy((value) => value && updater(value))), [states, id]);
 
-  function resume() {
+  function onReturn() {
     if (storeValue) return;
     if (ownCopy) options.restore(ownCopy);
     else options.load();
   }
-  const latestResume = useRef(resume);
-  useLayoutEffect(() => void (latestResume.current = resume));
+  const latestOnReturn = useRef(onReturn);
+  useLayoutEffect(() => void (latestOnReturn.current = onReturn));
   const hasOpened = useRef(false);
   useOnFocus(() => {
-    if (hasOpened.current) latestResume.current();
+    if (hasOpened.current) latestOnReturn.current();
     hasOpened.current = true;
   }, []);
   return storeValue ?? ownCopy;

@@ -63,7 +63,7 @@ const day = 24 * 3600_000;
  * last 24 hours.
  */
 export async function endLostDeletion() {
-  const date = getStoreValue(authStoreChunk.props.getDeletionDate);
+  const deletionDate = getStoreValue(authStoreChunk.props.getDeletionDate);
   // The date can be in the future, if the device's clock was ahead at the deletion.
-  if (date && Math.abs(Date.now() - date) < day) await cleanUpAfterDeletion();
+  if (deletionDate && Math.abs(Date.now() - deletionDate) < day) await cleanUpAfterDeletion();
 }

@@ -48,8 +48,8 @@ const scheduleReminder = (notificationTime: Date | null, repeatType: Period) =>
 export const loadScheduledReminder = () =>
   PushNotification.getScheduledLocalNotifications((notifications) => {
     const reminder = notifications.find(({ id }) => id === String(NotificationIds.DailyReminder));
-    const dailyTime = reminder?.repeatType === 'day' ? reminder.start : null;
-    store.dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyTime));
+    const dailyReminderTime = reminder?.repeatType === 'day' ? reminder.start : null;
+    store.dispatch(profileStoreChunk.actions.setDailyReminderTime(dailyReminderTime));
     store.dispatch(changeWeeklyHubUpdateReminderState(reminder?.repeatType === 'week'));
   });
 

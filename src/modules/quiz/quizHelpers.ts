@@ -40,8 +40,8 @@ export const quizHelpers = {
   getQuizAnswersRt() {
     const names = getStoreValue(getQuizAnswersNames);
     const questions = getStoreValue(getQuizQuestions);
-    const hasFirstAndLast = [names, questions].every((list) => list[0] && list.at(-1));
-    if (hasFirstAndLast && names.length === questions.length) return toQuizEventParams(names, questions);
+    const hasFirstAndLastAnswer = [names, questions].every((list) => list[0] && list.at(-1));
+    if (hasFirstAndLastAnswer && names.length === questions.length) return toQuizEventParams(names, questions);
     reportEvent('Empty quiz answers1', {
       tourAnswerNames: names,
       quizQuestions: questions,

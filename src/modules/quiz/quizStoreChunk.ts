@@ -117,7 +117,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     /** Stores a loaded quiz. If it has no pages or no id, restores the built-in one. */
     setTourQuiz: ({ id, external_id, ab_test, pages = [] }: TQuiz): Partial<QuizState> => {
       if (!id || pages.length === 0) return initialQuiz;
-      const storedPages = pages.map((page) => ({
+      const convertedPages = pages.map((page) => ({
         ...page,
         answers: (page.answers ?? []).map((answer) => ({ ...answer, data: answer.children ?? [] })),
       }));
@@ -125,7 +125,7 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
         quizId: id,
         quizExternalId: external_id,
         lastQuizStep: pages.length - 1,
-        tourQuizDataNew: Object.fromEntries(storedPages.entries()),
+        tourQuizDataNew: Object.fromEntries(convertedPages.entries()),
         quizIds: pages.filter(({ type }) => type === QuizTypes.Question).map((page) => page.id),
         quizAnalyticsQuestions: mapPages(pages, (page) => page.external_id),
         quizAnalyticsUi: mapPages(pages, ({ type }) => type),
@@ -136,32 +136,32 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     /** Selects an answer on the current page, or deselects it. */
     setTourQuizDataFlatItem: ({ answerId, title, isMultiSelect }: AnswerSelection, state) => {
       const { quizAnswers, quizAnswersValues, changedAnswers } = state;
-      const key = getPageKey(state);
+      const pageKey = getPageKey(state);
       // Compare ids, because two answers can have the same text.
-      const answerIndex = quizAnswers[key]?.indexOf(answerId) ?? -1;
+      const answerIndex = quizAnswers[pageKey]?.indexOf(answerId) ?? -1;
       function toggleEntry<Entry>(entries: Entry[] | undefined = [], entry: Entry) {
         if (answerIndex >= 0) return entries.filter((_, index) => index !== answerIndex);
         return isMultiSelect ? [...entries, entry] : [entry];
       }
-      const ids = toggleEntry(quizAnswers[key], answerId);
+      const selectedIds = toggleEntry(quizAnswers[pageKey], answerId);
       return {
-        quizAnswers: { ...quizAnswers, [key]: ids },
-        quizAnswersValues: { ...quizAnswersValues, [key]: toggleEntry(quizAnswersValues[key], title) },
-        changedAnswers: { ...changedAnswers, [key]: ids },
+        quizAnswers: { ...quizAnswers, [pageKey]: selectedIds },
+        quizAnswersValues: { ...quizAnswersValues, [pageKey]: toggleEntry(quizAnswersValues[pageKey], title) },
+        changedAnswers: { ...changedAnswers, [pageKey]: selectedIds },
       };
     },
 
     /** Called when the service has accepted these answers. Those that the user has changed again stay. */
-    forgetChanges: (savedAnswers: ByPage<number[]>, { changedAnswers }) => ({
+    forgetChanges: (savedIdsByPage: ByPage<number[]>, { changedAnswers }) => ({
       changedAnswers: Object.fromEntries(
-        Object.entries(changedAnswers).filter(([key, ids]) => ids.join() !== savedAnswers[key]?.join()),
+        Object.entries(changedAnswers).filter(([key, ids]) => ids.join() !== savedIdsByPage[key]?.join()),
       ),
     }),
 
     setQuizStepCustom: ({ skipNextAnswersIds }: { skipNextAnswersIds?: number[] | null }, state) => {
       const { quizStep, lastQuizStep, quizAnswers } = state;
-      const isNextPageSkipped = quizAnswers[getPageKey(state)]?.some((id) => skipNextAnswersIds?.includes(id));
-      return { quizStep: quizStep + (isNextPageSkipped && quizStep !== lastQuizStep ? 2 : 1) };
+      const shouldSkipNextPage = quizAnswers[getPageKey(state)]?.some((id) => skipNextAnswersIds?.includes(id));
+      return { quizStep: quizStep + (shouldSkipNextPage && quizStep !== lastQuizStep ? 2 : 1) };
     },
 
     /** Stores the user's saved answers. If they don't fit the loaded quiz, restores the built-in one. */

@@ -110,8 +110,8 @@ async function saveAnswers() {
   }));
   if (answers.every(({ values }) => values.length === 0)) return;
   await quizService({ quiz_id: getStoreValue(props.getQuizId), answers: JSON.stringify(answers) });
-  const savedAnswers = Object.fromEntries(answers.map(({ quiz_page_id, values }) => [`id${quiz_page_id}`, values]));
-  store.dispatch(actions.forgetChanges(savedAnswers));
+  const savedIdsByPage = Object.fromEntries(answers.map(({ quiz_page_id, values }) => [`id${quiz_page_id}`, values]));
+  store.dispatch(actions.forgetChanges(savedIdsByPage));
 }
 
 /**

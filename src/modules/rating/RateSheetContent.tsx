@@ -24,7 +24,7 @@ export function RateSheetContent({ onClose }: Props) {
 }
 
 function RateCard({ score, onClose }: Props & { score: VLScore }) {
-  const { shownRating, changingRating = 0, isCommentVisible, onRate, form } = useRatingForm(score);
+  const { shownRating, changingRating = 0, isCommentVisible, onRate, formProps } = useRatingForm(score);
   const isReviewOffered = !!score.userRating && changingRating > 3 && getStoreValue(needToAskAppReview);
 
   useEffect(() => {
@@ -45,7 +45,7 @@ function RateCard({ score, onClose }: Props & { score: VLScore }) {
       {isCommentVisible && !!score.userRating && changingRating > 2 && (
         <Text style={sheetStyles.yourRatingWasSavedText}>{translate('score_action_sheet.rating_posted_short')}</Text>
       )}
-      <SavingComment {...form} isCommentVisible={isCommentVisible && changingRating < 3} />
+      <SavingComment {...formProps} isCommentVisible={isCommentVisible && changingRating < 3} />
       {isReviewOffered && (
         <>
           <Button

@@ -26,11 +26,11 @@ export function RatingScoreSheet() {
 
 /** The sheet of a single request. It has its own ref, so that a late response can't close the next sheet. */
 function RequestSheet({ score, context, onDismiss }: RatingRequest & { onDismiss: () => void }) {
-  const sheet = useRef<NativeBottomSheetRef>(null);
-  useEffect(() => sheet.current?.present(), []);
+  const sheetRef = useRef<NativeBottomSheetRef>(null);
+  useEffect(() => sheetRef.current?.present(), []);
   return (
-    <NativeBottomSheet ref={sheet} hideHandle onDismiss={onDismiss}>
-      <RatingScoreView score={score} context={context} onHide={() => sheet.current?.dismiss()} />
+    <NativeBottomSheet ref={sheetRef} hideHandle onDismiss={onDismiss}>
+      <RatingScoreView score={score} context={context} onHide={() => sheetRef.current?.dismiss()} />
     </NativeBottomSheet>
   );
 }

@@ -38,7 +38,7 @@ export function SavingComment({
     height.set(withTiming(isCommentPosted ? 50 : isCommentVisible ? 200 : 0, { duration: 300 }));
   }, [height, isCommentPosted, isCommentVisible]);
 
-  const textKey = isRatingPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
+  const promptKey = isRatingPositive ? 'score_action_sheet.rating_posted' : 'score_action_sheet.rating_posted_negative';
   const placeholder = translate(
     isRatingPositive ? 'score_action_sheet.comment_placeholder' : 'score_action_sheet.comment_placeholder_negative',
   );
@@ -46,7 +46,7 @@ export function SavingComment({
     <Animated.View style={[styles.form, heightStyle]}>
       {(isCommentVisible || isCommentPosted) && (
         <Text style={sheetStyles.infoBody}>
-          {translate(isCommentPosted ? 'score_action_sheet.comment_posted' : textKey)}
+          {translate(isCommentPosted ? 'score_action_sheet.comment_posted' : promptKey)}
         </Text>
       )}
       {isCommentVisible && !isCommentPosted && (

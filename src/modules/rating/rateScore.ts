@@ -46,11 +46,11 @@ export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const commentText = comment?.text.trim();
-    let score_comment_id: number | undefined;
+    let commentId: number | undefined;
     try {
       // A blank comment isn't posted.
-      score_comment_id = comment && commentText ? await postComment(score.id, comment) : undefined;
-      const fields = { id: score.id, rating, score_comment_id };
+      commentId = comment && commentText ? await postComment(score.id, comment) : undefined;
+      const fields = { id: score.id, rating, score_comment_id: commentId };
       const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
       const response = await trackNonOptimisticChange(`score ${score.id} stars`, request);
       if (response?.status !== 200) return false;
@@ -62,7 +62,7 @@ export const rateScore =
       ...getScoreMetaEvent(score),
       ...createEventParam('rating', String(rating), rating),
     });
-    const isAccepted = !commentText || !!score_comment_id;
+    const isAccepted = !commentText || !!commentId;
     dispatch(
       updateActionSheetModalScore({
         ...score,

@@ -14,11 +14,11 @@ const reviewIntervalDays = platform.select({ android: 14, ios: 30 });
 
 /** Calls `onChange` with the previous value whenever `value` changes. */
 function useChange<Value>(value: Value, onChange: (previousValue: Value) => void) {
-  const lastValue = useRef(value);
+  const previousValue = useRef(value);
   const handleChange = useEffectEvent(onChange);
   useEffect(() => {
-    if (lastValue.current !== value) handleChange(lastValue.current);
-    lastValue.current = value;
+    if (previousValue.current !== value) handleChange(previousValue.current);
+    previousValue.current = value;
   }, [value]);
 }
 
@@ -29,11 +29,11 @@ export function useRateScoreFlow() {
   const { askForRating } = useActions({ askForRating: showRateScore });
 
   /** Id of the score that was played last. The user may have opened another one before the engine reports the end. */
-  const playedScoreId = useRef<number>(undefined);
+  const lastPlayedScoreId = useRef<number>(undefined);
   useChange(status, (previousStatus) => {
-    if (status === TPlaybackStatus.STATE_PLAYING) playedScoreId.current = score?.id;
+    if (status === TPlaybackStatus.STATE_PLAYING) lastPlayedScoreId.current = score?.id;
     const hasEnded = previousStatus === TPlaybackStatus.STATE_PLAYING && status === TPlaybackStatus.STATE_STOPPED;
-    if (!hasEnded || !score || score.id !== playedScoreId.current || score.isOfficial) return;
+    if (!hasEnded || !score || score.id !== lastPlayedScoreId.current || score.isOfficial) return;
     askForRating(score, ActionSheetContexts.PLAYBACK);
   });
 

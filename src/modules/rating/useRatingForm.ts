@@ -22,10 +22,10 @@ export function useRatingForm(score: VLScore) {
 
   async function onRate(rating: number) {
     reportEvent(AnalyticsEvents.RATING_STAR_CLICK, getScoreMetaEvent(score));
-    await runSheetActionWhenSignedIn(() => selectRating(rating));
+    await runSheetActionWhenSignedIn(() => handleRating(rating));
   }
 
-  async function selectRating(rating: number) {
+  async function handleRating(rating: number) {
     setIsCommentVisible(true);
     if (needsComment(rating)) return setLowRating(rating);
     setLowRating(undefined);
@@ -60,7 +60,7 @@ export function useRatingForm(score: VLScore) {
     reportEvent(AnalyticsEvents.RATING_PUBLISH_CANCELED, getSheetEventContext());
   }
 
-  const form = {
+  const formProps = {
     userRating: changingRating,
     commentText: comment.text,
     isCommentPosted,
@@ -70,5 +70,5 @@ export function useRatingForm(score: VLScore) {
     onSubmit,
     onSkip,
   };
-  return { shownRating: changingRating ?? score.userRating, changingRating, isCommentVisible, onRate, form };
+  return { shownRating: changingRating ?? score.userRating, changingRating, isCommentVisible, onRate, formProps };
 }

@@ -37,8 +37,8 @@ async function updateFavorite(score: ScoreRecord, shouldBeFavorite: boolean) {
     isOn: shouldBeFavorite,
     show: (isFavorite) => showHeart(score, isFavorite),
     send: (isFavorite) => {
-      const method = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
-      return succeeds(store.dispatch(favoritesThunks[method](score)), method);
+      const methodName = isFavorite ? 'addToFavorites' : 'removeFromFavorites';
+      return succeeds(store.dispatch(favoritesThunks[methodName](score)), methodName);
     },
     onRetry: () => store.dispatch(shouldBeFavorite ? addIntoFavorites(score) : removeFromFavorites(score)),
   });

@@ -13,8 +13,8 @@ export const localStrings = (key: TranslationKey, locale?: string) => strings(ke
 /** Closes the score screen if it still shows this score. The user may have opened something else by now. */
 export function closeScoreScreen(scoreId?: number) {
   const { routeName, routeParams } = NavigationService.getEventSource();
-  const shownId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
-  if (scoreId !== undefined && routeName === Screen.score && shownId === scoreId) NavigationService.goBack();
+  const shownScoreId = (routeParams as { score?: { id?: number } } | null)?.score?.id;
+  if (scoreId !== undefined && routeName === Screen.score && shownScoreId === scoreId) NavigationService.goBack();
 }
 
 /** Shows an alert with a single button, and calls `onClose` when it's pressed. */

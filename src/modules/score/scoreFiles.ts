@@ -79,8 +79,8 @@ export function removeUserCache() {
 /** Finds the cached or saved files of a score, newest revision first. */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folderPaths = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
-  const entries = await Promise.all(folderPaths.map(readDir));
-  return entries
+  const entryLists = await Promise.all(folderPaths.map(readDir));
+  return entryLists
     .flatMap((folderEntries) => folderEntries ?? [])
     .filter((entry) => entry.isFile())
     .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
@@ -128,10 +128,10 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
 
 /** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
 export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
-  const savedPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
+  const targetPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
   await fileSystem.ensurePersistence();
-  await copyFile(cachedPath, savedPath);
-  await removeOfflineCopies(score.id, savedPath);
+  await copyFile(cachedPath, targetPath);
+  await removeOfflineCopies(score.id, targetPath);
 }
 
 /** Saves a score's file, and resolves to a new songbook entry for it. */

@@ -48,9 +48,9 @@ export async function loadScoreRecord(id: number, request = requestInfo(id)) {
   const findFollowChanges = createStaleReplyCheck('follow');
   const { score } = await request;
   if (score.profile && !findFollowChanges()) store.dispatch(writeProfileInfo(score.profile));
-  const changes = findChanges();
-  void changes?.then(() => loadScoreRecord(id)).catch(() => {});
-  return showRecord(score, !!changes);
+  const changesPromise = findChanges();
+  void changesPromise?.then(() => loadScoreRecord(id)).catch(() => {});
+  return showRecord(score, !!changesPromise);
 }
 
 /** Reloads the open score's record after a sign-in, to show the user's own heart and stars. Playback continues. */
@@ -64,8 +64,12 @@ const serviceTimeout = 3000;
 
 /** Starts to load a score's record, and its file as soon as the record is there. */
 function fetchScore(id: number) {
-  const info = requestInfo(id);
-  return { info, file: info.then(downloadScore), timeout: wait(serviceTimeout).then(() => 'late' as const) };
+  const infoRequest = requestInfo(id);
+  return {
+    infoRequest,
+    fileRequest: infoRequest.then(downloadScore),
+    timeout: wait(serviceTimeout).then(() => 'late' as const),
+  };
 }
 
 const state = createStateOutsideStore('user', () => ({
@@ -78,7 +82,7 @@ const state = createStateOutsideStore('user', () => ({
 export function prefetchScore(id: number) {
   const requests = fetchScore(id);
   // The score screen shows the error when it opens.
-  requests.file.catch(() => {});
+  requests.fileRequest.catch(() => {});
   state.prefetched = { id, findChanges: watchUserChanges(id), requests };
 }
 
@@ -91,6 +95,6 @@ function consumePrefetchedScore(id: number) {
 
 /** Loads a score and shows its record. `fetched` also waits for its file, `timeout` for `serviceTimeout` ms. */
 export function fetchAndShowScore(id: number) {
-  const { info, file, timeout } = consumePrefetchedScore(id) ?? fetchScore(id);
-  return { fetched: Promise.all([loadScoreRecord(id, info), file]), timeout };
+  const { infoRequest, fileRequest, timeout } = consumePrefetchedScore(id) ?? fetchScore(id);
+  return { fetched: Promise.all([loadScoreRecord(id, infoRequest), fileRequest]), timeout };
 }

@@ -124,13 +124,13 @@ async function downloadSoundfont(isCurrent: IsCurrent) {
     },
     progress: (report) => void store.dispatch(changeSoundfontDownloadProgress(report)),
   });
-  const size = result?.statusCode === 200 ? await installSoundfont(Number(file.size), isCurrent) : undefined;
-  if (!isCurrent() && size === undefined) return;
+  const installedSize = result?.statusCode === 200 ? await installSoundfont(Number(file.size), isCurrent) : undefined;
+  if (!isCurrent() && installedSize === undefined) return;
   store.dispatch(changeSoundfontDownloadProgressStatus(false));
-  if (size === undefined) return;
+  if (installedSize === undefined) return;
 
   store.dispatch(changeSoundfontId(id));
-  store.dispatch(changeSoundfontSize(size));
+  store.dispatch(changeSoundfontSize(installedSize));
   store.dispatch(changeSoundfontEnabledStatus(true));
   reportEvent('ScreenSettingsMixerId: HQ-sound download success');
   reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
@@ -163,11 +163,11 @@ export const removeSoundfontThunk = (): Thunk<Promise<void>> => async (dispatch)
 /** Checks whether an earlier session has installed the soundfont. */
 export const checkSFThunk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (getSoundfontDownloadProgressStatus(getState())) return;
-  const size = await getInstalledSize();
+  const installedSize = await getInstalledSize();
   const { id, file, zip } = await fetchHQSoundfont();
-  if (size !== undefined) {
-    dispatch(changeSoundfontSize(size));
-    if (size === Number(file.size)) dispatch(changeSoundfontId(id));
+  if (installedSize !== undefined) {
+    dispatch(changeSoundfontSize(installedSize));
+    if (installedSize === Number(file.size)) dispatch(changeSoundfontId(id));
   } else {
     dispatch(changeSoundfontId(0));
     if (getSoundfontPopoverVisibilityStatus(getState()) !== 'never')

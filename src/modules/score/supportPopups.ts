@@ -31,18 +31,22 @@ export const showSupportEmailPopup = (): Thunk => (dispatch) =>
   ]);
 
 export const showSupportPopup = (): Thunk => (dispatch) => {
-  const closeAndRun = (action: () => unknown) => () => {
+  const createPressHandler = (action: () => unknown) => () => {
     dispatch(closeSheetAction);
     void action();
   };
   showItems([
     translate('help_center.step_first.title'),
     translate('help_center.step_first.description'),
-    { text: translate('help_center.step_first.find'), icon: icons().findAnswer, onPress: closeAndRun(showHelpCenter) },
+    {
+      text: translate('help_center.step_first.find'),
+      icon: icons().findAnswer,
+      onPress: createPressHandler(showHelpCenter),
+    },
     {
       text: translate('help_center.step_first.ask'),
       icon: icons().contactSupport,
-      onPress: closeAndRun(() => dispatch(showSupportEmailPopup())),
+      onPress: createPressHandler(() => dispatch(showSupportEmailPopup())),
     },
   ]);
 };

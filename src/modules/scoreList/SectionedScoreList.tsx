@@ -87,10 +87,10 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   function renderEntry({ item, index }: { item: Entry; index: number }) {
     if (typeof item === 'string') return <SectionHeader title={item} />;
     if ('name' in item) return <CompositionRow name={item.name} onPress={() => onCompositionPress?.(item)} />;
-    const isOdd = columnCount === 2 ? index % 2 === 0 : undefined;
+    const isLeftCell = columnCount === 2 ? index % 2 === 0 : undefined;
     return (
       <View style={styles.row}>
-        <ScoreListItem score={item} isOdd={isOdd} openScoreAction={onItemPress} disabled={isGliding} />
+        <ScoreListItem score={item} isOdd={isLeftCell} openScoreAction={onItemPress} disabled={isGliding} />
       </View>
     );
   }

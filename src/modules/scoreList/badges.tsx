@@ -47,8 +47,8 @@ export const levelBadges: Record<number, BadgeProps & { labelType: 'success' | '
 };
 
 export function BadgeComplexity({ complexity }: { complexity: number }) {
-  const badge = levelBadges[complexity];
-  return badge ? <Badge {...badge} /> : null;
+  const badgeProps = levelBadges[complexity];
+  return badgeProps ? <Badge {...badgeProps} /> : null;
 }
 
 export interface BadgeElementsProps {

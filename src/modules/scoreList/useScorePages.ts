@@ -30,22 +30,22 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
   const reads = useReadTracker();
   const setStatus = (newStatus: Pages['status']) => setPages((current) => ({ ...current, status: newStatus }));
 
-  const load = useCallback(() => {
+  const loadFirstPage = useCallback(() => {
     void reads.runLatest(async (isCurrent) => {
       const result = await requestPage(1).catch(() => undefined);
       if (isCurrent()) setPages({ scores: result?.scores ?? [], page: 2, status: result ? 'ready' : 'failed' });
     });
   }, [requestPage, reads]);
-  useEffect(load, [load]);
+  useEffect(loadFirstPage, [loadFirstPage]);
 
   function reload(newStatus: 'loading' | 'refreshing') {
     if (!checkConnectionSafely()) return;
     setStatus(newStatus);
-    load();
+    loadFirstPage();
   }
 
   /** Appends up to `maxPages` further pages. Resolves to false if one can't be loaded. */
-  async function loadPages(maxPages: number, isCurrent: IsCurrent) {
+  async function loadNextPages(maxPages: number, isCurrent: IsCurrent) {
     for (let nextPage = page; nextPage < page + maxPages; nextPage++) {
       const result = await requestPage(nextPage).catch(() => undefined);
       if (!isCurrent()) return;
@@ -66,7 +66,7 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
     if (!scores.length || status === 'complete') return;
     void reads.nextPage((isCurrent) => {
       setStatus('loading');
-      return loadPages(1, isCurrent);
+      return loadNextPages(1, isCurrent);
     });
   }
 
@@ -74,7 +74,7 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
     scores,
     status,
     loadMore,
-    loadRemaining: () => reads.runLatest((isCurrent) => loadPages(Infinity, isCurrent)),
+    loadRemaining: () => reads.runLatest((isCurrent) => loadNextPages(Infinity, isCurrent)),
     refresh: () => reload('refreshing'),
     retry: () => reload('loading'),
   };

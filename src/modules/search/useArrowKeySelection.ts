@@ -10,19 +10,19 @@ export const getSuggestionId = (index: number) => `suggestion-${index}`;
 /** Lets the arrow keys of a search field select a suggestion. Moving past the first or last one selects none. */
 export function useArrowKeySelection(suggestions: readonly string[]) {
   const [selectedSuggestion, setSelectedSuggestion] = useState<string>();
-  const index = selectedSuggestion === undefined ? -1 : suggestions.indexOf(selectedSuggestion);
+  const selectedIndex = selectedSuggestion === undefined ? -1 : suggestions.indexOf(selectedSuggestion);
 
   function onKeyPress(event: TextInputKeyPressEvent) {
     const step = stepByKey[event.nativeEvent.key];
     if (!step) return;
     event.preventDefault();
-    setSelectedSuggestion(index < 0 && step < 0 ? suggestions.at(-1) : suggestions[index + step]);
+    setSelectedSuggestion(selectedIndex < 0 && step < 0 ? suggestions.at(-1) : suggestions[selectedIndex + step]);
   }
-  const hasSelection = index >= 0;
+  const hasSelection = selectedIndex >= 0;
   return {
     selectedSuggestion: hasSelection ? selectedSuggestion : undefined,
     /** Props for the search field. */
-    inputProps: { onKeyPress, selectedSuggestionId: hasSelection ? getSuggestionId(index) : undefined },
+    inputProps: { onKeyPress, selectedSuggestionId: hasSelection ? getSuggestionId(selectedIndex) : undefined },
     clearSelection: () => setSelectedSuggestion(undefined),
   };
 }

@@ -48,11 +48,11 @@ export const followUserAction =
   async () => {
     const userId = targetId ?? getStoreValue(getUsersState).currentUserId;
     if (!userId || !checkConnectionSafely()) return;
-    const isGuest = !getStoreValue(getIsAuthorized);
+    const wasGuest = !getStoreValue(getIsAuthorized);
     await runWhenSignedIn(async () => {
       const profile = getUserProfileInfo(userId, store.getState());
       // A guest wanted to follow this user. If their account already does so, don't unfollow.
-      if (profile && !(isGuest && profile.isFollowing)) await changeFollowing(userId, !profile.isFollowing);
+      if (profile && !(wasGuest && profile.isFollowing)) await changeFollowing(userId, !profile.isFollowing);
     });
   };
 

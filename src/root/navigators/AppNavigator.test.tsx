@@ -37,8 +37,8 @@ const getTab = (name: string) => screen.getByRole('tab', { name });
 
 /** Returns the name and params of each open screen above the tabs. */
 function getOpenScreens() {
-  const appRoute = NavigationService.getState()?.routes.at(-1);
-  return appRoute?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
+  const navigatorRoute = NavigationService.getState()?.routes.at(-1);
+  return navigatorRoute?.state?.routes.slice(1).map(({ name, params }) => [name, params]);
 }
 const navigate = (name: ScreenName, params?: object) => act(async () => NavigationService.navigate(name, params));
 const goBack = () => act(async () => device.back());

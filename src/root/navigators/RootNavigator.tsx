@@ -55,10 +55,10 @@ export function RootNavigator({ link, screenOptions, stack }: Props) {
 
   useEffect(() => {
     function openInitialScreen(url: string | null) {
-      const linkState = getStateFromLink(url);
+      const stateFromLink = getStateFromLink(url);
       setInitialNavigation({
-        state: linkState ?? { routes: [{ name: chooseStartNavigator() }] },
-        isFromLink: !!linkState,
+        state: stateFromLink ?? { routes: [{ name: chooseStartNavigator() }] },
+        isFromLink: !!stateFromLink,
       });
     }
     if (link) openInitialScreen(link);

@@ -41,7 +41,7 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
     authStoreChunk.props.getUser,
     getIsAuthorized,
   ]);
-  const reportLayout = useContext(TabBarLayoutCallbackContext);
+  const onTabBarLayout = useContext(TabBarLayoutCallbackContext);
   const isHidden = useShouldHideTabBar();
 
   useEffect(() => void store.dispatch(fetchActivityNotificationCount()), [isAuthorized]);
@@ -61,7 +61,7 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
   return (
     <View
       style={[styles.container, isHidden && styles.hidden]}
-      onLayout={({ nativeEvent }) => reportLayout?.(nativeEvent.layout)}
+      onLayout={({ nativeEvent }) => onTabBarLayout?.(nativeEvent.layout)}
     >
       <View style={styles.bar} role="tablist">
         {getTabBarRoutes().map((route) => (

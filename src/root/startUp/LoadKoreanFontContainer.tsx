@@ -13,15 +13,15 @@ async function downloadFont() {
   if (await asyncStorage.getItem(doneKey)) return;
   if (await fileSystem.exists(listPath)) await fileSystem.delete(listPath);
 
-  let size = 0;
+  let fileSize = 0;
   const { statusCode } = await fileSystem.downloadFile({
     fromUrl: `${buildTimeConfig.fontHost}/fonts/v1/${fileName}`,
     toFile: `${folder}/${fileName}`,
-    begin: ({ contentLength }) => (size = contentLength),
+    begin: ({ contentLength }) => (fileSize = contentLength),
   });
   if (statusCode !== 200) return;
 
-  const font = { file: fileName, family: 'Source Han Serif', bold: false, italic: false, size };
+  const font = { file: fileName, family: 'Source Han Serif', bold: false, italic: false, size: fileSize };
   await fileSystem.writeFile(listPath, JSON.stringify([font]), 'utf8');
   await asyncStorage.setItem(doneKey, 'true');
   const { rzn } = await import('@/modules/score/rzn');

@@ -28,8 +28,8 @@ export const SetupAuthTokenContainer = memo(function SetupAuthTokenContainer({ c
     const token = getStoreValue(authStoreChunk.props.getToken);
     const markReady = () => setIsReady(true);
     if (!token) return markReady();
-    const tokenRefresh = refreshExpiringToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
-    Promise.race([tokenRefresh, wait(refreshTimeout)]).then(markReady, markReady);
+    const refreshPromise = refreshExpiringToken(token, getStoreValue(authStoreChunk.props.getRefreshToken));
+    Promise.race([refreshPromise, wait(refreshTimeout)]).then(markReady, markReady);
   }, []);
 
   return isReady ? children : null;

@@ -24,7 +24,7 @@ export function LoginModalContainer() {
   const [isModalInTour] = useValues([authStoreChunk.props.getIsModalInTour]);
   const { setStep } = useActions({ setStep: authStoreChunk.actions.setStep });
   const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
-  const passwordInput = useRef<TextInput>(null);
+  const passwordInputRef = useRef<TextInput>(null);
 
   useEffect(() => reportEvent(LANDING_SIGN_IN_VIEW, getSignInEventParams()), []);
 
@@ -55,10 +55,10 @@ export function LoginModalContainer() {
             isError={!!error}
             placeholder="screen_login.login_placeholder"
             onFocus={() => reportFocus('username')}
-            onSubmitEditing={() => passwordInput.current?.focus()}
+            onSubmitEditing={() => passwordInputRef.current?.focus()}
           />
           <PasswordInput
-            inputRef={passwordInput}
+            inputRef={passwordInputRef}
             password={password}
             setPassword={setPassword}
             testID="Login password input"

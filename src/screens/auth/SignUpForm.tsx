@@ -50,8 +50,8 @@ export function SignUpForm() {
   const [login, setLogin] = useState('');
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
-  const emailInput = useRef<TextInput>(null);
-  const passwordInput = useRef<TextInput>(null);
+  const emailInputRef = useRef<TextInput>(null);
+  const passwordInputRef = useRef<TextInput>(null);
 
   function submit() {
     if (isLoginLoading) return;
@@ -69,20 +69,20 @@ export function SignUpForm() {
         clearLogin={() => setLogin('')}
         isError={error === 'login'}
         placeholder="screen_new_account.user"
-        onSubmitEditing={() => emailInput.current?.focus()}
+        onSubmitEditing={() => emailInputRef.current?.focus()}
         {...getFieldHandlers('username')}
       />
       <EmailInput
-        inputRef={emailInput}
+        inputRef={emailInputRef}
         email={email}
         setEmail={setEmail}
         clearEmail={() => setEmail('')}
         error={error === 'email'}
-        onSubmitEditing={() => passwordInput.current?.focus()}
+        onSubmitEditing={() => passwordInputRef.current?.focus()}
         {...getFieldHandlers('email_field')}
       />
       <PasswordInput
-        inputRef={passwordInput}
+        inputRef={passwordInputRef}
         password={password}
         setPassword={setPassword}
         autoComplete="new-password"

@@ -17,7 +17,7 @@ const contentType = (platform.majorVersionIOS ?? 0) >= 17 ? ('oneTimeCode' as co
 
 export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: boolean }) {
   const { login, setLogin, password, setPassword, error, isLoading, isFilled, submit } = useLoginForm();
-  const passwordInput = useRef<TextInput>(null);
+  const passwordInputRef = useRef<TextInput>(null);
   const inputProps = {
     isBottomSheetInput: true,
     textContentType: contentType,
@@ -47,11 +47,11 @@ export function TourSignInContainer({ isRebrandingExp }: { isRebrandingExp: bool
         isError={!!error}
         placeholder="screen_login.login_placeholder"
         testID="Email input"
-        onSubmitEditing={() => passwordInput.current?.focus()}
+        onSubmitEditing={() => passwordInputRef.current?.focus()}
         {...inputProps}
       />
       <PasswordInput
-        inputRef={passwordInput}
+        inputRef={passwordInputRef}
         password={password}
         setPassword={setPassword}
         testID="Password input"

@@ -64,7 +64,7 @@ export default function AutogradeScreen() {
   useTimeout(() => setHasEngineDelayPassed(true), engineDelay);
   // Release the engine while another screen is on top. There is only one engine, which another score may need, and a
   // take must not continue unseen.
-  const hasEngine = useIsFocused() && hasEngineDelayPassed && !isClosing && !hasSessionEnded;
+  const usesEngine = useIsFocused() && hasEngineDelayPassed && !isClosing && !hasSessionEnded;
 
   const { top, right, bottom, left } = useAppSafeArea({ top: 20, right: 20, bottom: 20, left: 20 });
   return (
@@ -74,7 +74,7 @@ export default function AutogradeScreen() {
         <View
           style={[styles.column, { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left }]}
         >
-          <View style={styles.score}>{hasEngine && <AutogradeScoreView uri={uri} onFailure={close} />}</View>
+          <View style={styles.score}>{usesEngine && <AutogradeScoreView uri={uri} onFailure={close} />}</View>
           {isLoaded && <AutogradeScreenFooter />}
         </View>
         {isLoaded && <AutogradeScreenHeader onClose={close} />}

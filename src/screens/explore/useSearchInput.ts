@@ -32,8 +32,8 @@ export function useSearchInput(terminateSearchSession: () => void) {
   const actions = useActions({ ...screenExploreThunks, requestSuggestions });
   const { setIsSearchInputFocused, setSearchTerm } = useActions(searchStoreChunk.actions);
   const hasSuggestions = !!suggestions?.length;
-  const options = hasSuggestions ? suggestions : history;
-  const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(options);
+  const suggestedTerms = hasSuggestions ? suggestions : history;
+  const { selectedSuggestion, inputProps, clearSelection } = useArrowKeySelection(suggestedTerms);
 
   const suggestionRequest = useDebouncedCallback(
     (text: string) => void actions.requestSuggestions(text),
@@ -82,14 +82,16 @@ export function useSearchInput(terminateSearchSession: () => void) {
     },
   };
   const suggestionsProps =
-    isFocused && options.length ? { suggestions: options, selectedSuggestion, onSelect: selectSuggestion } : undefined;
+    isFocused && suggestedTerms.length
+      ? { suggestions: suggestedTerms, selectedSuggestion, onSelect: selectSuggestion }
+      : undefined;
 
   /** Clears the search term or, if it's empty, the filters. Without this, the back button would leave the app. */
-  function leaveSearch() {
+  function handleBackPress() {
     if (!term) return resetBrowseFilters();
     setSearchTerm({ moduleKey: 'browse', searchTerm: '' });
     searchFieldProps.clearInputValue();
   }
-  useBackPress(leaveSearch, isSearching && !suggestionsProps);
+  useBackPress(handleBackPress, isSearching && !suggestionsProps);
   return { searchFieldProps, suggestionsProps };
 }

@@ -64,7 +64,7 @@ function Survey() {
     reportEvent(eventTitle, params);
     close();
   }
-  const requestClose = () => reportAndClose(AnalyticsEvents.NPS_CLOSE);
+  const dismiss = () => reportAndClose(AnalyticsEvents.NPS_CLOSE);
   function showQuestions() {
     reportEvent(AnalyticsEvents.NPS_ACCEPT);
     setIsInvitationShown(false);
@@ -79,10 +79,10 @@ function Survey() {
       transparent
       aria-label={translate('net_promoter_score.title')}
       supportedOrientations={['portrait', 'landscape']}
-      onRequestClose={requestClose}
+      onRequestClose={dismiss}
     >
       <View style={[styles.page, !isClosing && styles.dark]}>
-        <Backdrop onPress={requestClose} />
+        <Backdrop onPress={dismiss} />
         <Animated.View style={[styles.box, slideStyle]}>
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
             {isInvitationShown ? (

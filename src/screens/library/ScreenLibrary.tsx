@@ -47,7 +47,7 @@ function useSearch(isAuthorized: boolean) {
 const maxWait = 1000;
 
 /** Loads the favorites. Returns true once the rows below them can be shown without jumping down later. */
-function useFavorites(isAuthorized: boolean) {
+function useLoadFavorites(isAuthorized: boolean) {
   const [isSettled, setIsSettled] = useState(false);
   const { fetchFavorites } = useActions({ fetchFavorites: favoritesThunks.fetchFavorites });
   useEffect(() => {
@@ -73,7 +73,7 @@ export default function ScreenLibrary() {
   ]);
   const { fetchCounters } = useActions({ fetchCounters: currentUserCountersApi.fetch });
   const { searchText, isSearchPending, changeText, clearSearch } = useSearch(isAuthorized);
-  const canShowRows = useFavorites(isAuthorized);
+  const canShowRows = useLoadFavorites(isAuthorized);
 
   useOnReconnect(() => void fetchMissingFavorites());
   useOnFocus(() => void fetchMissingFavorites(), []);

@@ -16,7 +16,7 @@ import { PdfScoreViewerContainer } from './viewers/PdfScoreViewerContainer';
 interface Props {
   source?: ViewerSource;
   /** The current page, or 0 before the first load. A viewer returns to it when it's mounted again. */
-  lastPageRef: RefObject<number>;
+  currentPageRef: RefObject<number>;
 }
 
 const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
@@ -28,13 +28,13 @@ function useIsCovered() {
   return useNavigationState(({ routes }) => routes.findLast(({ name }) => engineScreens.includes(name))?.key !== key);
 }
 
-export function ScoreScreenComponent({ source, lastPageRef }: Props) {
+export function ScoreScreenComponent({ source, currentPageRef }: Props) {
   const isCovered = useIsCovered();
   const [isSuccessLoading] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
   const Viewer = source && viewers[source.type];
   return (
     <View style={styles.screen}>
-      {Viewer && !isCovered && <Viewer source={source} lastPageRef={lastPageRef} />}
+      {Viewer && !isCovered && <Viewer source={source} currentPageRef={currentPageRef} />}
       <ScoreLoadingPlaceholder isLoading={!isSuccessLoading} />
       <ScoreScreenHeader />
       <ScoreDetailsContainer />

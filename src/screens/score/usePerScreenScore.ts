@@ -24,9 +24,9 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
   const isOpen = openedBy === routeKey && currentScore?.id === score.id;
   if (isOpen && currentScore !== score) setScore(currentScore);
 
-  const wasVerticalScroll = useRef(false);
+  const hadVerticalScroll = useRef(false);
   useEffect(() => {
-    if (isOpen) wasVerticalScroll.current = isVerticalScroll;
+    if (isOpen) hadVerticalScroll.current = isVerticalScroll;
   });
 
   const actions = useActions({ ...scoreStoreChunk.actions, setScoreId, changeActivityScoreCount });
@@ -43,7 +43,7 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
     if (isOpen) return;
     actions.setCurrentScore(score);
     actions.setOpenedBy(routeKey);
-    actions.setIsVerticalScroll(wasVerticalScroll.current);
+    actions.setIsVerticalScroll(hadVerticalScroll.current);
   }, [isOpen, actions, score, routeKey]);
   useOnFocus(() => appEventsEmitter.clearPendingEvents, []);
   return { score, isOpen };

@@ -45,21 +45,21 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
   useEffect(() => handleMount(), []);
 
   const viewStartTime = useRef(0);
-  const startView = useEffectEvent(() => {
+  const startViewing = useEffectEvent(() => {
     const wasViewed = viewStartTime.current > 0;
     viewStartTime.current = getSeconds();
     if (wasViewed) return;
     incrementOpenScoreCount();
     reportRead(score, isDeepLink);
   });
-  const endView = () => {
+  const endViewing = () => {
     addScoreView(score, getSeconds() - viewStartTime.current);
     viewStartTime.current = getSeconds();
   };
-  const handleUnload = useEffectEvent(endView);
+  const handleUnload = useEffectEvent(endViewing);
   useEffect(() => {
     if (!isLoaded) return undefined;
-    startView();
+    startViewing();
     return () => handleUnload();
   }, [isLoaded]);
 
@@ -73,7 +73,7 @@ export function useScoreViewerInit({ score, isOpen, isLoaded, isDeepLink }: Scor
         return;
       }
       setIsPlaying(false);
-      if (isLoaded) endView();
+      if (isLoaded) endViewing();
     },
     [score, isOpen, isLoaded],
   );

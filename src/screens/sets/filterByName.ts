@@ -4,8 +4,8 @@ import type { VLScore } from '@/records/VLScore';
 
 /** Returns the sets or scores whose title contains the text. Ignores case, and spaces around the text. */
 function filterByName<Item extends { title: string }>(items: Item[] = [], text: string) {
-  const needle = text.trim();
-  return needle ? legacyUtils.searchScores(items, needle) : items;
+  const term = text.trim();
+  return term ? legacyUtils.searchScores(items, term) : items;
 }
 
 export const filterSetsByName = filterByName<ScoreSet>;

@@ -38,9 +38,13 @@ function PaginationDotItem(props: Omit<Props, 'customContainerStyle'> & { index:
       return { transform: [{ scale: interpolate(progress, [index - 1, index, index + 1], [0.4, 1, 0.4], 'clamp') }] };
     }
     // A looping carousel goes on from the last page to index `length`, which is the first page again.
-    const page = index === 0 && progress > length - 1 ? length : index;
+    const pageIndex = index === 0 && progress > length - 1 ? length : index;
     return {
-      transform: [{ translateX: interpolate(progress, [page - 1, page, page + 1], [-dotSize, 0, dotSize], 'clamp') }],
+      transform: [
+        {
+          translateX: interpolate(progress, [pageIndex - 1, pageIndex, pageIndex + 1], [-dotSize, 0, dotSize], 'clamp'),
+        },
+      ],
     };
   });
 

@@ -65,7 +65,7 @@ export const Slider = memo(function Slider({
     haptic('impactLight');
     setIsSliding(false);
   };
-  const moveByKey = (nextValue: number) => {
+  const handleKeyboardMove = (nextValue: number) => {
     handleValueChange(nextValue);
     onSlidingComplete?.(nextValue);
   };
@@ -84,7 +84,7 @@ export const Slider = memo(function Slider({
       <SliderControl
         aria-valuetext={bubble && String(bubble(value))}
         {...rest}
-        {...(!disabled && getKeyboardProps({ value, minimumValue, maximumValue, step }, moveByKey))}
+        {...(!disabled && getKeyboardProps({ value, minimumValue, maximumValue, step }, handleKeyboardMove))}
         value={value}
         minimumValue={minimumValue}
         maximumValue={maximumValue}

@@ -34,6 +34,6 @@ export const normalizeSize = (size: number) =>
 
 /** Converts a percentage of the window's width or height to points. Accepts 50, "50" and "50%". */
 export function responsiveSize(percent: number | string, dimension: 'width' | 'height' = 'width') {
-  const base = dimension === 'width' ? windowWidth : windowHeight;
-  return PixelRatio.roundToNearestPixel((base * parseFloat(String(percent))) / 100);
+  const fullSize = dimension === 'width' ? windowWidth : windowHeight;
+  return PixelRatio.roundToNearestPixel((fullSize * parseFloat(String(percent))) / 100);
 }

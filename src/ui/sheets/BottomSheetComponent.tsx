@@ -79,8 +79,8 @@ export function BottomSheetComponent({
   showOnTop = true,
   children,
 }: Props) {
-  const sheet = useRef<BottomSheetComponentRef>(null);
-  useImperativeHandle(ref, () => sheet.current!);
+  const sheetRef = useRef<BottomSheetComponentRef>(null);
+  useImperativeHandle(ref, () => sheetRef.current!);
   const { sideMargin, snapHeight } = useSheetSize(containerHeight);
   const defaultSnapPoints = useMemo(
     () => (enableDynamicSizing ? undefined : [snapHeight]),
@@ -93,7 +93,7 @@ export function BottomSheetComponent({
 
   const hasOpened = useRef(false);
   // The library ignores `close` until it has measured the sheet.
-  const close = () => (hasOpened.current ? sheet.current?.close() : onClose?.());
+  const close = () => (hasOpened.current ? sheetRef.current?.close() : onClose?.());
 
   const closesOnBackdropPress = pressBehaviorBackground === 'close';
   const canUserClose = enablePanDownToClose || closesOnBackdropPress;
@@ -113,7 +113,7 @@ export function BottomSheetComponent({
     <Layer aria-label={label} onRequestClose={canUserClose ? close : undefined}>
       <GestureHandlerRootView>
         <BottomSheet
-          ref={sheet}
+          ref={sheetRef}
           index={initialIndex}
           snapPoints={snapPoints ?? defaultSnapPoints}
           enableDynamicSizing={enableDynamicSizing}

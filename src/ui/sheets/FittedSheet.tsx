@@ -24,7 +24,7 @@ interface Props<Data> {
 /** A bottom sheet that is as high as its content. While open, it adapts to the size of the window. */
 export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, children }: Props<Data>) {
   const sizeLimits = getSheetSizeLimits(useWindowDimensions(), params);
-  const view = useRef<SheetViewHandle>(null);
+  const viewRef = useRef<SheetViewHandle>(null);
   const pendingClose = useRef<{ result?: unknown; next?: { data?: Data } }>(undefined);
   const [openState, setOpenState] = useState<{ data?: Data }>();
   const [scrollViewTag, passScrollViewTag] = useState<string>();
@@ -35,10 +35,10 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
       else setOpenState({ data });
     },
     hide(result) {
-      if (!view.current) return;
-      const isClosing = !!pendingClose.current;
+      if (!viewRef.current) return;
+      const wasClosing = !!pendingClose.current;
       pendingClose.current = { result: result ?? pendingClose.current?.result };
-      if (!isClosing) view.current.dismiss();
+      if (!wasClosing) viewRef.current.dismiss();
     },
     toggle() {
       pendingClose.current = undefined;
@@ -60,7 +60,7 @@ export function FittedSheet<Data = unknown>({ ref, params = {}, onSheetDismiss, 
   if (!openState) return null;
   return (
     <SheetView
-      ref={view}
+      ref={viewRef}
       style={{ ...sizeLimits, position: 'absolute' }}
       fittedSheetParams={{ ...params, maxHeight: sizeLimits.maxHeight, maxWidth: sizeLimits.width }}
       passScrollViewTag={scrollViewTag}

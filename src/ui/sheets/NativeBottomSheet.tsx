@@ -44,11 +44,11 @@ export function NativeBottomSheet<Data = unknown>(props: Props<Data>) {
   } = props;
   const { minHeight, applyMaxHeightToMinHeight, isDark, willPresent, onDismiss, children } = props;
   const defaultMaxHeight = useMaxSheetHeight();
-  const sheet = useSheetImperativeHandle(ref, willPresent);
+  const sheetRef = useSheetImperativeHandle(ref, willPresent);
 
   return (
     <FittedSheet
-      ref={sheet}
+      ref={sheetRef}
       onSheetDismiss={() => onDismiss?.(false)}
       params={{
         dismissible: enablePanDownToClose,

@@ -27,10 +27,10 @@ export function NativeDataBottomSheet<Data>({
   children,
   ...params
 }: Props<Data>) {
-  const sheet = useSheetImperativeHandle(ref);
+  const sheetRef = useSheetImperativeHandle(ref);
   return (
     <FittedSheet
-      ref={sheet}
+      ref={sheetRef}
       onSheetDismiss={onDismiss}
       params={{ ...params, backgroundColor, dismissible: enablePanDownToClose, topLeftRightCornerRadius: radius }}
     >

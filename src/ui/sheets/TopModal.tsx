@@ -16,9 +16,9 @@ const rootId = 'top-modal-root-view';
 
 /** A modal that covers the whole window. Its `ref` shows and hides it. No screen uses it today. */
 export function TopModal({ ref, onModalDismiss, children, ...rest }: Props) {
-  const view = useRef<TopModalViewHandle>(null);
+  const viewRef = useRef<TopModalViewHandle>(null);
   const [isShown, setIsShown] = useState(false);
-  useImperativeHandle(ref, () => ({ show: () => setIsShown(true), hide: () => view.current?.dismiss() }), []);
+  useImperativeHandle(ref, () => ({ show: () => setIsShown(true), hide: () => viewRef.current?.dismiss() }), []);
 
   function handleDismiss() {
     setIsShown(false);
@@ -27,7 +27,7 @@ export function TopModal({ ref, onModalDismiss, children, ...rest }: Props) {
 
   if (!isShown) return null;
   return (
-    <TopModalView ref={view} {...rest} onModalDismiss={handleDismiss}>
+    <TopModalView ref={viewRef} {...rest} onModalDismiss={handleDismiss}>
       <View id={rootId} aria-label={rootId} style={globalStyles.flex1}>
         {children}
       </View>

@@ -11,7 +11,7 @@ export function useSheetImperativeHandle<Data>(
   ref: Ref<NativeBottomSheetRef<Data>> | undefined,
   willPresent?: () => void,
 ) {
-  const sheet = useRef<FittedSheetHandle<Data>>(null);
+  const sheetRef = useRef<FittedSheetHandle<Data>>(null);
   const frameId = useRef(0);
 
   useImperativeHandle(ref, () => ({
@@ -19,14 +19,14 @@ export function useSheetImperativeHandle<Data>(
     present(data) {
       cancelAnimationFrame(frameId.current);
       frameId.current = requestAnimationFrame(() => {
-        sheet.current?.show(data);
+        sheetRef.current?.show(data);
         willPresent?.();
       });
     },
     dismiss() {
       cancelAnimationFrame(frameId.current);
-      sheet.current?.hide();
+      sheetRef.current?.hide();
     },
   }));
-  return sheet;
+  return sheetRef;
 }

@@ -11,13 +11,13 @@ const tagPattern = /\[(\w+)(?: (\w+)=([^\]]*))?\]([\s\S]*?)\[\/\1\]/g;
 /** Splits a text at its "[tag]…[/tag]" pairs. All other brackets stay part of the text. */
 export function parseMarkup(text: string): MarkupSegment[] {
   const segments: MarkupSegment[] = [];
-  let lastIndex = 0;
+  let segmentStart = 0;
   for (const match of text.matchAll(tagPattern)) {
     const [fullMatch, tag = '', name, value = '', content = ''] = match;
-    if (match.index > lastIndex) segments.push(text.slice(lastIndex, match.index));
+    if (match.index > segmentStart) segments.push(text.slice(segmentStart, match.index));
     segments.push({ tag, content, attrs: name ? { [name]: value } : {} });
-    lastIndex = match.index + fullMatch.length;
+    segmentStart = match.index + fullMatch.length;
   }
-  if (lastIndex < text.length) segments.push(text.slice(lastIndex));
+  if (segmentStart < text.length) segments.push(text.slice(segmentStart));
   return segments;
 }

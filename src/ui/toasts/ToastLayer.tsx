@@ -19,9 +19,9 @@ const edgeOffset = platform.isTablet ? layout.marginXl : layout.marginSm;
 /** Places a toast near the top or bottom edge of the window, above open sheets and dialogs. */
 export function ToastLayer({ position = 'bottom', onReplaced, children }: Props) {
   const insets = useAppSafeArea();
-  const notifyReplaced = useEffectEvent(onReplaced);
+  const handleReplaced = useEffectEvent(onReplaced);
   useEffect(() => {
-    const closeToast = () => notifyReplaced();
+    const closeToast = () => handleReplaced();
     closeCurrentToast?.();
     closeCurrentToast = closeToast;
     return () => {

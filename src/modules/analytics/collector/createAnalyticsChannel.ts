@@ -24,14 +24,14 @@ export function getEventParams(params?: Params) {
 }
 
 function buildRecord({ event, params, ...rest }: CollectorEvent): CollectorRecord {
-  const base = { event, ...getEventParams(params), ...rest };
-  if (context.getParameters) return { ...base, ...context.getParameters() };
+  const baseRecord = { event, ...getEventParams(params), ...rest };
+  if (context.getParameters) return { ...baseRecord, ...context.getParameters() };
 
   const { global, explicit } = commonEventParams;
   analyticsLogger.required(explicit['unified_id'], 'unified_id');
   analyticsLogger.required(explicit['screen'], 'screen');
   const session_id = context.getSessionId?.() ?? '';
-  return { ...base, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
+  return { ...baseRecord, ...global, ...explicit, session_id, ...context.getRealTimeParams?.(event) };
 }
 
 /** Creates a channel, which adds its name to each of its events. The service sorts the events by this name. */
@@ -40,7 +40,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
   let channelContext: Params = {};
   const sentEventKeys = new Set<string>();
 
-  function toRecord(event: CollectorEvent): CollectorRecord {
+  function buildChannelRecord(event: CollectorEvent): CollectorRecord {
     const record = buildRecord(event);
     if (getParameters) return { _type: name, ...record, ...getParameters() };
     return { ...record, ...channelParams, ...channelContext };
@@ -60,7 +60,7 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
         return;
       }
       const deliverEvent = () => {
-        const record = toRecord(event);
+        const record = buildChannelRecord(event);
         if (isOnce && !registerIfNew(record, key)) return;
         context.transport?.[method](record, name);
         analyticsLogger.log(`${operation} "${name}" channel event`, record);

@@ -27,8 +27,8 @@ export function createAnalyticsTransport({ options: initialOptions, persistentSt
 
   /** Removes records that equal an earlier one in the batch or one that was already sent. */
   function removeDuplicates(batch: LoggedRecord[]) {
-    const firstByHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
-    return batch.filter((record) => firstByHash.get(createHash(record)) === record && !log.wasSent(record));
+    const firstRecordByHash = new Map(batch.toReversed().map((record) => [createHash(record), record]));
+    return batch.filter((record) => firstRecordByHash.get(createHash(record)) === record && !log.wasSent(record));
   }
 
   async function deliverBatch({ limit, retryCount }: Pick<TransportOptions, 'limit' | 'retryCount'>) {

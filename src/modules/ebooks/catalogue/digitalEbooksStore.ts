@@ -73,11 +73,11 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
 
     updateFilterSelected: (change: FilterChange, { filters: filterModel }) => {
       if (!filterModel) return {};
-      const filters = {
+      const groups = {
         ...filterModel.filters,
         [change.type]: applyFilterChange(filterModel.filters[change.type] ?? [], change),
       };
-      return { filters: { ...filterModel, filters }, hasAnySelectedFilter: !!gatherAllSelectedFilters(filters) };
+      return { filters: { ...filterModel, filters: groups }, hasAnySelectedFilter: !!gatherAllSelectedFilters(groups) };
     },
   },
 });

@@ -11,7 +11,7 @@ interface Props {
 
 export function TooltipWrapper({ text, children }: Props) {
   const [tooltip, setTooltip] = useState<{ Bubble: typeof TooltipBubble }>();
-  const anchor = useRef<View>(null);
+  const anchorRef = useRef<View>(null);
   const hideTooltip = useCallback(() => setTooltip(undefined), []);
 
   /** Loads the tooltip's code and shows it. If that fails, nothing appears, and the next long press tries again. */
@@ -22,9 +22,9 @@ export function TooltipWrapper({ text, children }: Props) {
     );
 
   return (
-    <View ref={anchor} collapsable={false}>
+    <View ref={anchorRef} collapsable={false}>
       {children(showTooltip)}
-      {tooltip && <tooltip.Bubble anchor={anchor} text={translate(text)} onClose={hideTooltip} />}
+      {tooltip && <tooltip.Bubble anchor={anchorRef} text={translate(text)} onClose={hideTooltip} />}
     </View>
   );
 }

@@ -25,13 +25,13 @@ const createLoginButton = (provider: SocialProvider) =>
     ]);
     const { onAppleLoginPress, onFacebookLoginPress, onGoogleLoginPress } = useSocialAuth(source);
     const signInHandlers = { apple: onAppleLoginPress, google: onGoogleLoginPress, facebook: onFacebookLoginPress };
-    const isAvailable = {
+    const availability = {
       apple: AppleAuth.isSupported && authMethods.isAppleAvailable,
       google: authMethods.isGoogleAvailable,
       facebook: authMethods.isFacebookAvailable,
     };
 
-    if (!isAvailable[provider]) return null;
+    if (!availability[provider]) return null;
     return (
       <ProviderButton
         title={translate(`screen_welcome.${provider}`)}

@@ -21,8 +21,8 @@ export function AuthEmailLoginScreen() {
   const { navigate } = useAppNavigation();
   const { isFocused } = useNavigation();
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
-  const emailInput = useDelayedFocus();
-  const usernameInput = useRef<TextInput>(null);
+  const emailInputRef = useDelayedFocus();
+  const usernameInputRef = useRef<TextInput>(null);
   const [email, setEmail] = useState('');
   const [username, setUsername] = useState('');
   const [fieldErrors, setFieldErrors] = useState<{ email?: string; username?: string }>({});
@@ -47,7 +47,7 @@ export function AuthEmailLoginScreen() {
   }
 
   /** Called when the user edits a field. Cancels a running availability check and clears the field's error. */
-  function resetCheck(fieldName: keyof typeof fieldErrors) {
+  function handleEdit(fieldName: keyof typeof fieldErrors) {
     checks.drop();
     setIsLoading(false);
     setFieldErrors({ ...fieldErrors, [fieldName]: undefined });
@@ -65,27 +65,27 @@ export function AuthEmailLoginScreen() {
       <SignUpField
         label={translate('screen_new_account.email')}
         placeholder={translate('screen_new_account.email_placeholder')}
-        inputRef={emailInput}
+        inputRef={emailInputRef}
         value={email}
         onChangeText={(text) => {
           setEmail(text);
-          resetCheck('email');
+          handleEdit('email');
         }}
         error={fieldErrors.email}
         keyboardType="email-address"
         autoComplete="email"
         returnKeyType="next"
         onFocus={() => reportFocus('email_field')}
-        onSubmitEditing={() => usernameInput.current?.focus()}
+        onSubmitEditing={() => usernameInputRef.current?.focus()}
       />
       <SignUpField
         label={translate('screen_new_account.user')}
         placeholder={translate('screen_new_account.username_placeholder')}
-        inputRef={usernameInput}
+        inputRef={usernameInputRef}
         value={username}
         onChangeText={(text) => {
           setUsername(text);
-          resetCheck('username');
+          handleEdit('username');
         }}
         error={fieldErrors.username}
         autoComplete="username"

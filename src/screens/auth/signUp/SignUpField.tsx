@@ -28,9 +28,9 @@ export function SignUpField({ label, error, ...rest }: Props) {
 
 /** Returns a ref for the field that gets the focus when the screen's opening animation is over. */
 export function useDelayedFocus(): Ref<TextInput> {
-  const input = useRef<TextInput>(null);
-  useTimeout(() => input.current?.focus(), 500);
-  return input;
+  const inputRef = useRef<TextInput>(null);
+  useTimeout(() => inputRef.current?.focus(), 500);
+  return inputRef;
 }
 
 const styles = StyleSheet.create({

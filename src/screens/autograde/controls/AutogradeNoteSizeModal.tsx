@@ -21,7 +21,7 @@ const Pill = (props: ComponentProps<typeof PrimaryButton>) => (
 /** The buttons send a new size to the engine, which then reports it to the store. */
 export function AutogradeNoteSizeModal(panelProps: PanelProps) {
   const [{ min, max, current: selectedSize }] = useValues([autogradeStoreChunk.props.getNoteSizeState]);
-  const currentSize = Math.min(selectedSize, max);
+  const shownSize = Math.min(selectedSize, max);
   const setSize = (size: number) => void rzn.sdk.setNoteSize(size);
   return (
     <BottomCardModal {...panelProps} label={title} style={styles.card}>
@@ -34,10 +34,10 @@ export function AutogradeNoteSizeModal(panelProps: PanelProps) {
       />
       <View style={styles.row}>
         <View style={styles.half}>
-          <Pill text="Reduce" icon={icons().minusMd} onPress={() => currentSize > min && setSize(currentSize - 1)} />
+          <Pill text="Reduce" icon={icons().minusMd} onPress={() => shownSize > min && setSize(shownSize - 1)} />
         </View>
         <View style={styles.half}>
-          <Pill text="Enlarge" icon={icons().plusMd} onPress={() => currentSize < max && setSize(currentSize + 1)} />
+          <Pill text="Enlarge" icon={icons().plusMd} onPress={() => shownSize < max && setSize(shownSize + 1)} />
         </View>
       </View>
       <Pill text="Set default size" onPress={() => setSize(defaultNoteSize)} />

@@ -22,11 +22,11 @@ export function AutogradePartSelectionModal(panelProps: PanelProps) {
 
 /** Native picker, which is opened by calling `focus` and closed by calling `blur`. A choice applies immediately. */
 function PickerDialogAndroid({ visible, onClose, onConfirm, ...pickerProps }: PickerDialogProps) {
-  const picker = useRef<ComponentRef<typeof Picker>>(null);
-  useEffect(() => (visible ? picker.current?.focus() : picker.current?.blur()), [visible]);
+  const pickerRef = useRef<ComponentRef<typeof Picker>>(null);
+  useEffect(() => (visible ? pickerRef.current?.focus() : pickerRef.current?.blur()), [visible]);
   return (
     <Picker
-      ref={picker}
+      ref={pickerRef}
       {...pickerProps}
       enabled={pickerProps.items.length > 0}
       onValueChange={(_, index) => onConfirm(index)}

@@ -17,12 +17,12 @@ const buttonProps = { theme: 'highlight', addShadow: false } as const;
 
 /** Returns the open panel and its setter. Panels close when playback starts or stops, or `AutogradeState` changes. */
 function usePanel() {
-  const playbackState = useValues([props.getIsPlaying, props.getState]).join();
-  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; playbackState: string }>({
-    playbackState,
+  const practiceState = useValues([props.getIsPlaying, props.getState]).join();
+  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; practiceState: string }>({
+    practiceState,
   });
-  if (panelState.playbackState !== playbackState) setPanelState({ playbackState });
-  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, playbackState })] as const;
+  if (panelState.practiceState !== practiceState) setPanelState({ practiceState });
+  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, practiceState })] as const;
 }
 
 export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
@@ -36,11 +36,11 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   const closePanel = () => setPanel();
   // The other panels are modals, which handle the back button themselves.
   useBackPress(closePanel, panel === 'speed');
-  const speedButton = useRef<View>(null);
+  const speedButtonRef = useRef<View>(null);
   function closeSpeedPanel() {
     closePanel();
     // Otherwise, the focus would move to the other "Close" button, which leaves the screen.
-    speedButton.current?.focus();
+    speedButtonRef.current?.focus();
   }
   const { left, right } = useAppSafeArea({ left: 20, right: 20 });
 
@@ -70,7 +70,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
             onPress={toggleCrop}
           />
           <CircleButton
-            ref={speedButton}
+            ref={speedButtonRef}
             accessibilityLabel={`${translate('practice.speed')} ${formatSpeed(speed)}`}
             {...buttonProps}
             onPress={() => setPanel(panel === 'speed' ? undefined : 'speed')}

@@ -17,7 +17,7 @@ const thumbSize = 20;
 /** Time in ms after a seek during which the engine may still report the old position. */
 const settleTime = 500;
 
-/** Bar that shows the playback position. A tap or a drag changes it. */
+/** Shows the playback position. A tap or a drag changes it. */
 export function AutogradeTimeline() {
   const [state, position, duration, isCropped] = useValues([
     getState,
@@ -26,7 +26,7 @@ export function AutogradeTimeline() {
     getIsRangeSelectionEnabled,
   ]);
   const isRecording = state === AutogradeState.Recording;
-  /** Width of the bar in px. */
+  /** Width of the timeline in px. */
   const [maxTranslateX, setMaxTranslateX] = useState(0);
   const thumbX = useSharedValue(0);
   const isScrubbing = useRef(false);
@@ -85,7 +85,7 @@ export function AutogradeTimeline() {
       >
         <View style={styles.thumb} />
       </Animated.View>
-      {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop barWidth={maxTranslateX} />}
+      {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop timelineWidth={maxTranslateX} />}
     </View>
   );
 }

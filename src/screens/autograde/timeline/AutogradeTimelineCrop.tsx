@@ -21,7 +21,7 @@ const minHandleDistance = 4;
 const minDragDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
-export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
+export function AutogradeTimelineCrop({ timelineWidth: barWidth }: { timelineWidth: number }) {
   const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
   const maxHandleX = barWidth + 4;
   const leftHandleX = useSharedValue(0);
@@ -35,12 +35,12 @@ export function AutogradeTimelineCrop({ barWidth }: { barWidth: number }) {
   }, [range, duration, maxHandleX, leftHandleX, rightHandleX]);
 
   /** Returns the time that a handle selects. A tap, which hardly moves the handle, doesn't change `selectedSec`. */
-  function getHandleSec(handleX: number, selectedSec = NaN) {
+  function getHandleTime(handleX: number, selectedSec = NaN) {
     const isTap = Math.abs(handleX - (selectedSec / duration) * maxHandleX) < minDragDistance;
     return isTap ? selectedSec : (handleX / maxHandleX) * duration;
   }
-  const getStartSec = () => getHandleSec(leftHandleX.get(), range?.startSec);
-  const getEndSec = () => getHandleSec(rightHandleX.get(), range?.endSec);
+  const getStartSec = () => getHandleTime(leftHandleX.get(), range?.startSec);
+  const getEndSec = () => getHandleTime(rightHandleX.get(), range?.endSec);
   function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
     if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStartSec());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);

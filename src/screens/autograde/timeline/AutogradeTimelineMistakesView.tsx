@@ -7,7 +7,7 @@ import { getTimelineSegments } from './timelineSegments';
 
 const { getDetailedResults, getDuration, getState } = autogradeStoreChunk.props;
 
-/** Covers the bar with the mistakes of a take while the user reviews it. */
+/** Covers the timeline with the mistakes of a take while the user reviews it. */
 export const AutogradeTimelineMistakesView = memo(function AutogradeTimelineMistakesView({
   maxWidth,
 }: {

@@ -8,7 +8,7 @@ const nameByColor: Record<string, string> = {
   '#180036': 'good',
 };
 
-/** The bar is 100 px wide and stands for 100 s. */
+/** The timeline is 100 px wide and stands for 100 s. */
 test.each<[string, [start: number, duration: number, ...mistakes: Mistake[]][], string]>([
   ['a take without mistakes in one color', [], 'good 0-100'],
   ['a wrong pitch in red', [[10, 10, 'PITCH_WRONG']], 'good 0-10, red 10-20, good 20-100'],

@@ -2,7 +2,7 @@ import type { Mistake } from '@platform';
 import type { AutogradeDetailedResult } from '@/modules/autograde/autogradeStoreChunk';
 import { brandColors } from '@/ui';
 
-/** A colored segment of the bar. Its position and width are in px. */
+/** A colored segment of the timeline. Its position and width are in px. */
 export interface Segment {
   left: number;
   width: number;
@@ -39,22 +39,22 @@ function joinMistakes(results: AutogradeDetailedResult[], maxGap: number) {
 }
 
 /** Fills the gaps before, between and after the mistakes with segments for what was played well. */
-function fillGaps(mistakeSegments: Segment[], barWidth: number): Segment[] {
+function fillGaps(mistakeSegments: Segment[], timelineWidth: number): Segment[] {
   const fillGap = (left: number, right: number) =>
     right > left ? [{ left, width: right - left, color: brandColors.contentPrimary }] : [];
   const gapStarts = [0, ...mistakeSegments.map(({ left, width }) => left + width)];
   return gapStarts.flatMap((gapStart, index) => {
     const nextSegment = mistakeSegments[index];
-    return nextSegment ? [...fillGap(gapStart, nextSegment.left), nextSegment] : fillGap(gapStart, barWidth);
+    return nextSegment ? [...fillGap(gapStart, nextSegment.left), nextSegment] : fillGap(gapStart, timelineWidth);
   });
 }
 
-export function getTimelineSegments(results: AutogradeDetailedResult[], duration: number, barWidth: number) {
-  const pxPerSecond = barWidth / duration;
+export function getTimelineSegments(results: AutogradeDetailedResult[], duration: number, timelineWidth: number) {
+  const pxPerSecond = timelineWidth / duration;
   const mistakeSegments = joinMistakes(results, joinDistance / pxPerSecond).map(({ start, end, weight }) => ({
     left: start * pxPerSecond,
     width: Math.max(minWidth, (end - start) * pxPerSecond),
     color: weight >= severeWeight ? severeColor : minorColor,
   }));
-  return fillGaps(mistakeSegments, barWidth);
+  return fillGaps(mistakeSegments, timelineWidth);
 }

@@ -17,7 +17,7 @@ export const clamp = (value: number, min: number, max: number) => Math.max(min, 
 /** Distance in px that an arrow key moves a handle without `onStep`. */
 const keyStep = 32;
 
-/** Returns props and a style for a handle that can be dragged along the bar. Dragging doesn't cause a render. */
+/** Returns props and a style for a handle that can be dragged along the timeline. Dragging doesn't cause a render. */
 export function useDragHandle({ x, getBounds, isDisabled, onGrab, onRelease, onStep }: DragHandleOptions) {
   const moveTo = (newX: number) => x.set(clamp(newX, ...getBounds()));
   function handleGrab() {

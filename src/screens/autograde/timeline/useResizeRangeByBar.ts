@@ -12,21 +12,21 @@ export const secondsPastBarLine = 0.1;
  * bar, estimated from the average length of a bar. If that wasn't far enough, the next call goes further.
  */
 export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
-  const lastShrink = useRef({ rangeKey: '', barCount: 0 });
+  const lastResize = useRef({ rangeKey: '', removedBars: 0 });
 
   return function resizeByBar(side: 'start' | 'end', direction: SliderDirection) {
     if (!range) return;
     const { startSec, endSec, startIndex, endIndex } = range;
     const isShrinking = direction === (side === 'start' ? 1 : -1);
     const rangeKey = [side, startSec, endSec].join();
-    const barCount = rangeKey === lastShrink.current.rangeKey ? lastShrink.current.barCount + 1 : 1.5;
-    lastShrink.current = { rangeKey: isShrinking ? rangeKey : '', barCount };
+    const removedBars = rangeKey === lastResize.current.rangeKey ? lastResize.current.removedBars + 1 : 1.5;
+    lastResize.current = { rangeKey: isShrinking ? rangeKey : '', removedBars };
 
-    const shrinkSeconds = (barCount * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
+    const removedSeconds = (removedBars * (endSec - startSec)) / (Math.abs(endIndex - startIndex) + 1);
     let [newStart, newEnd] = [startSec + secondsPastBarLine, endSec - secondsPastBarLine];
     if (side === 'start')
-      newStart = isShrinking ? Math.min(newEnd, startSec + shrinkSeconds) : startSec - secondsPastBarLine;
-    else newEnd = isShrinking ? Math.max(newStart, endSec - shrinkSeconds) : endSec + secondsPastBarLine;
+      newStart = isShrinking ? Math.min(newEnd, startSec + removedSeconds) : startSec - secondsPastBarLine;
+    else newEnd = isShrinking ? Math.max(newStart, endSec - removedSeconds) : endSec + secondsPastBarLine;
     void rzn.sdk.setRangeSelectionFromSec(Math.max(0, newStart), newEnd);
   };
 }

@@ -11,7 +11,7 @@ import { AppText, colors, FormButton, images, TouchableElement } from '@/ui';
 import { getDownloadMaterialsLabel, showCourseFailure } from '../courseTexts';
 import { sheetStyles } from './sheetStyles';
 
-function reportShow() {
+function reportView() {
   const info = getStoreValue(getOpenCourseInfo);
   if (info) reportEvent(AnalyticsEvents.LESSON_MATERIALS_DOWNLOAD_SHOW, { ...info.tracking });
 }
@@ -30,12 +30,12 @@ export function DownloadMaterials() {
     setLoadingIndex: setLoadingMaterialIndex,
   });
   useLayoutEffect(() => {
-    reportShow();
+    reportView();
     setLoadingIndex(-1);
   }, [setLoadingIndex]);
 
   function downloadAll() {
-    reportShow();
+    reportView();
     reportEvent(AnalyticsEvents.COURSE_MATERIAL_DOWNLOAD_CLICK);
     void showToastOnFailure(loadAll(materials));
   }
@@ -55,7 +55,7 @@ export function DownloadMaterials() {
               disabled={isLoading}
               hitSlop={8}
               onPress={() => {
-                reportShow();
+                reportView();
                 void showToastOnFailure(loadOne(material, index));
               }}
             >

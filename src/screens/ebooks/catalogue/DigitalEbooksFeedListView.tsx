@@ -39,12 +39,12 @@ export function DigitalEbooksFeedListView() {
 }
 
 function DigitalEbooksFeedListItem({ item, onPress }: { item: Ebook; onPress: (item: Ebook) => void }) {
-  const tags = digitalEbookGenresInstruments(item).join(' · ');
+  const tagsText = digitalEbookGenresInstruments(item).join(' · ');
   return (
     <CommonTouchable testID="ebook-cover" onPress={() => onPress(item)} style={itemSize}>
       <DigitalEbookCoverView uri={item.image_cover_url} style={styles.cover} />
       <AppText font="f15w450" numberOfLines={1} rawText={item.name} />
-      <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} rawText={tags} />
+      <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} rawText={tagsText} />
     </CommonTouchable>
   );
 }

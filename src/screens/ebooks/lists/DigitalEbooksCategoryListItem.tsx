@@ -12,7 +12,7 @@ interface Props {
 
 export const DigitalEbooksCategoryListItem = memo(function DigitalEbooksCategoryListItem(props: Props) {
   const { item, onPress, isInFavorites } = props;
-  const tags = [...item.topics, ...item.instruments, ...item.genres].join(' · ');
+  const tagsText = [...item.topics, ...item.instruments, ...item.genres].join(' · ');
   return (
     <CommonTouchable testID="ebook-row" onPress={() => onPress(item)} style={styles.row}>
       <DigitalEbookCoverView uri={item.image_cover_url} style={styles.cover} />
@@ -21,7 +21,7 @@ export const DigitalEbooksCategoryListItem = memo(function DigitalEbooksCategory
           <AppText font="f17w450vf" numberOfLines={2} rawText={item.name} style={styles.name} />
           {isInFavorites && <AssetIcon type="ic_favorite_filled" width={20} height={20} />}
         </View>
-        <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={2} rawText={tags} />
+        <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={2} rawText={tagsText} />
       </View>
     </CommonTouchable>
   );

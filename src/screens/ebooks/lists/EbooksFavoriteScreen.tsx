@@ -30,7 +30,7 @@ export default function EbooksFavoriteScreen() {
     if (text === submittedText) void load(text || undefined);
     else setSubmittedText(text);
   }
-  function handleClearText() {
+  function clearText() {
     clearSearch();
     search('');
   }
@@ -42,7 +42,7 @@ export default function EbooksFavoriteScreen() {
         isSearching={isSearching}
         onChangeText={setSearchText}
         onSubmitEditing={() => search(searchText)}
-        clearInputValue={handleClearText}
+        clearInputValue={clearText}
       />
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}

@@ -11,8 +11,8 @@ const smallStarSize = 8;
 export function DigitalEbookRatingView() {
   const [rating] = useValues([useDigitalEbookDetailsChunk().props.getRating]);
   if (!rating) return null;
-  const bars = starValues.toReversed().map((stars) => ({ stars, count: rating.ratings[stars] ?? 0 }));
-  const total = bars.reduce((sum, { count }) => sum + count, 0) || 1;
+  const ratingBars = starValues.toReversed().map((stars) => ({ stars, count: rating.ratings[stars] ?? 0 }));
+  const total = ratingBars.reduce((sum, { count }) => sum + count, 0) || 1;
 
   return (
     <View>
@@ -22,8 +22,8 @@ export function DigitalEbookRatingView() {
           <AppText font="f11w400vf" localized="ebooks.rating" localeArgs={{ number: String(rating.max_rating) }} />
         </View>
         <View style={styles.bars}>
-          {bars.map((bar) => (
-            <Bar key={bar.stars} {...bar} total={total} />
+          {ratingBars.map((bar) => (
+            <RatingBar key={bar.stars} {...bar} total={total} />
           ))}
         </View>
       </View>
@@ -33,7 +33,7 @@ export function DigitalEbookRatingView() {
   );
 }
 
-const Bar = ({ stars, count, total }: Record<'stars' | 'count' | 'total', number>) => (
+const RatingBar = ({ stars, count, total }: Record<'stars' | 'count' | 'total', number>) => (
   <View role="img" aria-label={`${stars} ★: ${count}`} style={styles.row}>
     <View style={styles.stars}>
       {starValues.slice(0, stars).map((value) => (

@@ -61,7 +61,7 @@ function LikeButton({ review, isOwnReview }: Props & { isOwnReview: boolean }) {
 function MenuButton({ review }: Props) {
   const chunk = useDigitalEbookReviewsChunk();
   const { deleteReview } = useActions(digitalEbooksThunk);
-  async function confirmDeletion() {
+  async function offerDeletion() {
     const buttonId = await presentAlert({
       title: 'review.delete_confirmation_title',
       buttons: [
@@ -72,7 +72,7 @@ function MenuButton({ review }: Props) {
     if (buttonId === 'delete') await deleteReview(review.id, chunk);
   }
   return (
-    <CommonTouchable aria-label={translate('actions.more')} onPress={() => void confirmDeletion()} style={styles.menu}>
+    <CommonTouchable aria-label={translate('actions.more')} onPress={() => void offerDeletion()} style={styles.menu}>
       <AssetIcon type="ic_menu_three_dots" />
     </CommonTouchable>
   );

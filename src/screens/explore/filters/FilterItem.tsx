@@ -22,7 +22,8 @@ export function FilterItem({ item, onPress, isSelected, isExpanded = false, isCh
     ? ({ role: 'button', 'aria-expanded': isExpanded } as const)
     : ({ role: 'checkbox', 'aria-checked': isSelected } as const);
   const { name = '' } = item;
-  const label = translatedNames.includes(name) && translate(`filter_type.${name.toLowerCase()}` as TranslationKey);
+  const translation =
+    translatedNames.includes(name) && translate(`filter_type.${name.toLowerCase()}` as TranslationKey);
   return (
     <Pressable
       {...accessibilityProps}
@@ -30,8 +31,8 @@ export function FilterItem({ item, onPress, isSelected, isExpanded = false, isCh
       style={[filterStyles.row, isChild && styles.child]}
     >
       {isParent ? <View style={styles.space} /> : <AnimationCheckbox checked={isSelected} style={styles.box} />}
-      <Text numberOfLines={2} style={[filterStyles.label, !label && styles.name]}>
-        {label || name}
+      <Text numberOfLines={2} style={[filterStyles.label, !translation && styles.name]}>
+        {translation || name}
         {!!item.count && <Text style={styles.count}>{` (${localizeNumber(item.count, { precision: 0 })})`}</Text>}
       </Text>
       {isParent && <Chevron expanded={isExpanded} />}

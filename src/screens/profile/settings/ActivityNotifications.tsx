@@ -4,7 +4,7 @@ import { useActions, useValues } from '@/store';
 import { SwitchRow } from './SwitchRow';
 
 /** Labels of the kinds of activity that can be turned off. The others are always in the feed. */
-const labelByVerb: Partial<Record<ActivityVerb, TranslationKey>> = {
+const labelKeyByVerb: Partial<Record<ActivityVerb, TranslationKey>> = {
   [ActivityVerb.NEW_FOLLOWER]: 'activity.notifications.new_follower',
   [ActivityVerb.SCORE_FAVORITED]: 'activity.notifications.your_score_favorited',
   [ActivityVerb.SCORE_COMMENTED]: 'activity.notifications.your_score_commented',
@@ -16,7 +16,7 @@ export function ActivityNotifications() {
   const [settings] = useValues([getActivitySettings]);
   const { toggleSetting } = useActions({ toggleSetting: changeActivitySetting });
   return settings.map(({ verb, value }) => {
-    const label = labelByVerb[verb];
+    const label = labelKeyByVerb[verb];
     return (
       label && <SwitchRow key={verb} text={translate(label)} value={value} onValueChange={() => toggleSetting(verb)} />
     );

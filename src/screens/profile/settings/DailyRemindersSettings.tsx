@@ -56,8 +56,8 @@ function usePermission(hasReminder: boolean) {
 /** Turns the reminder on and off, and sets its time of day. */
 export function DailyRemindersSettings() {
   const [savedTime] = useValues([profileStoreChunk.props.getDailyReminderTime]);
-  const isAllowed = usePermission(!!savedTime);
-  const isReminderOn = !!savedTime && !!isAllowed;
+  const hasPermission = usePermission(!!savedTime);
+  const isReminderOn = !!savedTime && !!hasPermission;
   const { setReminderTime, requestPermission } = useActions({
     setReminderTime: changeDailyReminderTimeAction,
     requestPermission: requestAndManagePermission,
@@ -106,15 +106,15 @@ export function DailyRemindersSettings() {
 
   async function onTurnNotifications() {
     if (isReminderOn) turnOffNotification();
-    else if (isAllowed) setTime(turnOnNotification());
+    else if (hasPermission) setTime(turnOnNotification());
     // Even after a refusal, ask again unless notifications are blocked. The user may have only closed the dialog.
-    else if (isAllowed === null || (await getPermissionStatus()) !== permissionStatuses.denied) requestAndTurnOn();
+    else if (hasPermission === null || (await getPermissionStatus()) !== permissionStatuses.denied) requestAndTurnOn();
     else void showAlertNotificationsForbidden();
   }
 
   function changeTime(newTime: Date) {
     setTime(newTime);
-    if (isAllowed) reschedule(newTime);
+    if (hasPermission) reschedule(newTime);
   }
 
   return (

@@ -39,7 +39,7 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
     if (isPlaying) delayedPlay.cancel();
   }, [isPlaying, delayedPlay]);
 
-  function toggleAutoScroll(isOn: boolean) {
+  function setAutoScroll(isOn: boolean) {
     reportEvent(AnalyticsEvents.SCORE_AUTO_SCROLL_PLAY_POPUP_TURN, { value: isOn ? 'on' : 'off' });
     setIsVerticalScroll(isOn);
     onClose();
@@ -72,7 +72,7 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
         </Text>
         <View style={styles.row}>
           <Text style={styles.text}>Auto-scroll</Text>
-          <SwitchElement aria-label="Auto-scroll" value={isVerticalScroll} onValueChange={toggleAutoScroll} />
+          <SwitchElement aria-label="Auto-scroll" value={isVerticalScroll} onValueChange={setAutoScroll} />
         </View>
       </View>
     </AutoScrollPopover>

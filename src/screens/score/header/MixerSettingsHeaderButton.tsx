@@ -16,11 +16,11 @@ import { useAutoGradeLogic } from './useAutoGradeLogic';
 
 function usePracticeModeReport(isInteractive: boolean) {
   const isPracticePromoted = useIsAutogradeAcquisitionExp(isInteractive);
-  const reportShow = useEffectEvent(() => {
+  const reportView = useEffectEvent(() => {
     if (isPracticePromoted && isInteractive)
       reportEvent('Score Autograde Show', quizHelpers.getUserInstrumentsFromTour());
   });
-  useEffect(() => reportShow(), []);
+  useEffect(() => reportView(), []);
 }
 
 function openZoom() {

@@ -41,25 +41,27 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
     if (isStepDue && !isOnboarded) reportScoreEvent(onboardingSteps[step].event);
   }, [isStepDue, isOnboarded, step]);
 
-  const isTourActive = !!currentStep && steps.length > 0;
-  const hasSeenTips = isTourActive ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length : isOnboarded;
+  const areCoachMarksActive = !!currentStep && steps.length > 0;
+  const hasSeenTips = areCoachMarksActive
+    ? (currentStep === -1 && isOnboarded) || currentStep >= steps.length
+    : isOnboarded;
   if (hasSeenTips || !isStepDue || isSigningIn || screenName !== Screen.score) return null;
 
   function close() {
     setOnboarded(true);
-    if (isTourActive) resetCoachSteps();
+    if (areCoachMarksActive) resetCoachSteps();
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
   }
 
   function goToNextStep() {
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_NEXT_CLICK);
-    if (isTourActive) setNextStepCoachMark();
+    if (areCoachMarksActive) setNextStepCoachMark();
     if (step < 3 || (currentStep !== null && currentStep >= steps.length)) return setVisibleOnboardingStep(step + 1);
     reportScoreEvent(AnalyticsEvents.SCORE_ONBOARDING_EXIT_CLICK);
     setOnboarded(true);
   }
 
-  const { title, body, button } = (isTourActive && steps[currentStep]) || onboardingSteps[step];
+  const { title, body, button } = (areCoachMarksActive && steps[currentStep]) || onboardingSteps[step];
   return (
     <Tooltip
       visible={isVisible}
@@ -67,8 +69,8 @@ export function ScoreOnboardingContainer({ step, anchor }: Props) {
       title={title}
       body={body}
       buttonText={button}
-      currentStep={isTourActive ? currentStep : step}
-      dataLength={isTourActive ? steps.length : onboardingSteps.length}
+      currentStep={areCoachMarksActive ? currentStep : step}
+      dataLength={areCoachMarksActive ? steps.length : onboardingSteps.length}
       onButtonPress={goToNextStep}
       onClose={close}
     />

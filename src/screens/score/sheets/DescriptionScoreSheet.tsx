@@ -40,12 +40,11 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
 
   const songName = layoutHelpers.capitalizeFirstLetter(score?.songName ?? '');
 
-  const createScreenOpener =
-    (screenName: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
-      if (!score) return;
-      onHide();
-      navigate(screenName, params);
-    };
+  const createLinkHandler = (screenName: typeof Screen.songSheetmusic | typeof Screen.artist, params: object) => () => {
+    if (!score) return;
+    onHide();
+    navigate(screenName, params);
+  };
 
   return (
     <>
@@ -64,12 +63,12 @@ function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
         <OriginLink
           title="artists.based_on"
           name={songName}
-          onPress={createScreenOpener(Screen.songSheetmusic, { compositionId: score?.songId })}
+          onPress={createLinkHandler(Screen.songSheetmusic, { compositionId: score?.songId })}
         />
         <OriginLink
           title="artists.by"
           name={score?.artistName}
-          onPress={createScreenOpener(Screen.artist, { artistId: score?.artistId })}
+          onPress={createLinkHandler(Screen.artist, { artistId: score?.artistId })}
         />
         {(songName || score?.artistName) && <Divider style={styles.divider} />}
         {getScoreMetadataRows(score).map(([label, value]) => (

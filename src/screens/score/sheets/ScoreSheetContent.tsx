@@ -21,7 +21,7 @@ import { getLicenseTitle, getPrivacyTitle, formatRating } from '@/records/scoreT
 import type { VLScore } from '@/records/VLScore';
 import { useActions, useValues } from '@/store';
 import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
-import { type Fact, getMusicDetails } from './scoreFacts';
+import { type Fact, getMusicFacts } from './scoreFacts';
 
 const { formatNumber } = legacyUtils;
 
@@ -65,13 +65,13 @@ function ScoreCard({ score }: { score: VLScore }) {
 }
 
 function getInfoLines(score: VLScore) {
-  const details: Fact[] = [
+  const facts: Fact[] = [
     ['score_action_sheet.created', score.dateCreated ? legacyUtils.formatTimestamp(score.dateCreated) : null],
-    ...getMusicDetails(score),
+    ...getMusicFacts(score),
     ['score_action_sheet.privacy', getPrivacyTitle(score.privacy)],
     ['score_action_sheet.license', getLicenseTitle(score.license)],
   ];
-  return details
+  return facts
     .filter(([, value]) => value)
     .map(([title, value]) => ({ title: translate(title), value: String(value) }));
 }
@@ -114,7 +114,7 @@ function Counters({ score }: { score: VLScore }) {
 }
 
 function Rating({ score }: { score: VLScore }) {
-  const { shownRating, onRate, form } = useRatingForm(score);
+  const { shownRating, onRate, formProps } = useRatingForm(score);
   return (
     <View style={sheetStyles.infoContainer}>
       <View style={[sheetStyles.infoHeader, styles.ratingHeader]}>
@@ -123,7 +123,7 @@ function Rating({ score }: { score: VLScore }) {
         </Text>
         <Stars userRating={shownRating} onRate={(rating) => void onRate(rating)} />
       </View>
-      <SavingComment {...form} />
+      <SavingComment {...formProps} />
     </View>
   );
 }

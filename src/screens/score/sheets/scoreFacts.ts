@@ -28,7 +28,7 @@ export function getScoreStatRows(score: Score): [value: string, label: string][]
 export type Fact = [label: TranslationKey, value: string | number | null | undefined];
 
 /** Returns facts about the music, such as its duration, key and instruments. */
-export const getMusicDetails = (score: Score): Fact[] => [
+export const getMusicFacts = (score: Score): Fact[] => [
   ['score_action_sheet.pages', score?.pagesCount],
   ['score_action_sheet.duration', score?.duration],
   ['score_action_sheet.measures', score?.measures],
@@ -43,7 +43,7 @@ export const getMusicDetails = (score: Score): Fact[] => [
 export function getScoreMetadataRows(score: Score): [label: TranslationKey, value: string][] {
   const { license, privacy } = score ?? {};
   const rows: Fact[] = [
-    ...getMusicDetails(score),
+    ...getMusicFacts(score),
     ['score_action_sheet.privacy', privacy == null ? null : getPrivacyTitle(privacy)],
     ['score_action_sheet.license', license == null ? null : getLicenseTitle(license)],
   ];

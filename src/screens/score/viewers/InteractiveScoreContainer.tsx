@@ -24,11 +24,11 @@ function useScrollMode() {
 
 interface Props {
   source: ViewerSource;
-  lastPageRef: RefObject<number>;
+  currentPageRef: RefObject<number>;
 }
 
 /** Viewer for scores that the engine renders and plays. */
-export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
+export function InteractiveScoreContainer({ source, currentPageRef }: Props) {
   const score = useCurrentScore();
   const scrollMode = useScrollMode();
   const isLandscape = useIsLandscape();
@@ -53,7 +53,7 @@ export function InteractiveScoreContainer({ source, lastPageRef }: Props) {
         source={source}
         score={score}
         scrollMode={scrollMode}
-        lastPageRef={lastPageRef}
+        currentPageRef={currentPageRef}
         onSingleTap={handleTap}
       />
       <ScoreOnboardingContainer step={0} anchor={new Rect(width / 2, height / 3, 0, 0)} />

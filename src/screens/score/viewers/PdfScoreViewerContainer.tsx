@@ -16,17 +16,17 @@ const { getIsFullScreen, getIsVerticalScroll, getTotalPages } = scoreStoreChunk.
 
 interface Props {
   source: ViewerSource;
-  lastPageRef: RefObject<number>;
+  currentPageRef: RefObject<number>;
 }
 
 /** Viewer for PDF scores, which can be read but not played. */
-export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
+export function PdfScoreViewerContainer({ source, currentPageRef }: Props) {
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
   const pdfViewRef = useRef<PdfViewHandle>(null);
   const handleOpenFailure = useHandleOpenFailure(source.uri);
   const coveredHeight = useCoveredHeight();
-  useEffect(() => pdfViewRef.current?.setPage(Math.max(1, lastPageRef.current)), [lastPageRef]);
+  useEffect(() => pdfViewRef.current?.setPage(Math.max(1, currentPageRef.current)), [currentPageRef]);
 
   // On Android, the positions of taps are relative to the width that the view has reported.
   const { width: windowWidth } = useWindowDimensions();
@@ -40,7 +40,7 @@ export function PdfScoreViewerContainer({ source, lastPageRef }: Props) {
   }
 
   function handlePageChange(page: number) {
-    lastPageRef.current = page;
+    currentPageRef.current = page;
     setCurrentPage(page);
   }
 

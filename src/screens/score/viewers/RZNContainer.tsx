@@ -28,7 +28,7 @@ interface Props {
   source: ViewerSource;
   score: ScoreRecord;
   scrollMode: TScrollMode;
-  lastPageRef: RefObject<number>;
+  currentPageRef: RefObject<number>;
   onSingleTap: (x: number, viewWidth: number) => void;
 }
 
@@ -76,7 +76,7 @@ function useCursorHandlers() {
 }
 
 /** Connects the engine's view to the store: passes the settings to it and handles its events. */
-export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleTap }: Props) {
+export function RZNContainer({ source, score, scrollMode, currentPageRef, onSingleTap }: Props) {
   const [meta, isPlaying, isLoopEnabled, isCursorVisible] = useValues([
     getCurrentScoreMetaOrDefault,
     getIsPlaying,
@@ -89,7 +89,7 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoaded, updateLastPage } = useLoadHandlers(source.uri, lastPageRef);
+  const { handleLoaded: handleLoadResult, updateLastPage: rememberPage } = useLoadHandlers(source.uri, currentPageRef);
   const cursorHandlers = useCursorHandlers();
   const [isSameUser] = useState(createSameUserCheck);
 
@@ -125,9 +125,9 @@ export function RZNContainer({ source, score, scrollMode, lastPageRef, onSingleT
         isCountIn={meta.isCountdownEnabled}
         isEnabledMetronomeFile={meta.metronomeVolume > 0}
         fitAfterZoom={false}
-        onLoaded={({ nativeEvent }) => handleLoaded(nativeEvent)}
+        onLoaded={({ nativeEvent }) => handleLoadResult(nativeEvent)}
         onChangePage={({ nativeEvent: { total, current } }) => {
-          updateLastPage(current);
+          rememberPage(current);
           setTotalPages(total);
           setCurrentPage(current);
         }}

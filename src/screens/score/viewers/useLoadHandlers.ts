@@ -50,27 +50,27 @@ function restoreState(page: number) {
 type LoadResult = { status: number; meta?: RazonaMetaData };
 
 /** Returns handlers for the engine's load results and page changes. */
-export function useLoadHandlers(uri: string, lastPageRef: RefObject<number>) {
+export function useLoadHandlers(uri: string, currentPageRef: RefObject<number>) {
   const handleOpenFailure = useHandleOpenFailure(uri);
   const { setIsSuccessLoading } = useActions({ setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading });
 
-  /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `lastPageRef`. */
+  /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `currentPageRef`. */
   const isRestoringPage = useRef(false);
 
   /** Sets `isSuccessLoading` last, because everything that waits for the score starts then. */
-  function handleLoaded({ status, meta = {} }: LoadResult) {
+  function handleLoadResult({ status, meta = {} }: LoadResult) {
     if (status === metaStatus.error) return void handleOpenFailure();
     // Keep the misspelled title with its two spaces: the event has always had it.
     reportScoreEvent(`Dev: RZN  loaded witn status: ${status}`);
-    if (lastPageRef.current) {
+    if (currentPageRef.current) {
       isRestoringPage.current = true;
-      void restoreState(lastPageRef.current).then(() => (isRestoringPage.current = false));
+      void restoreState(currentPageRef.current).then(() => (isRestoringPage.current = false));
     } else saveMetaData(meta);
     setIsSuccessLoading(true);
   }
 
-  function updateLastPage(page: number) {
-    if (!isRestoringPage.current) lastPageRef.current = page;
+  function rememberPage(page: number) {
+    if (!isRestoringPage.current) currentPageRef.current = page;
   }
-  return { handleLoaded, updateLastPage };
+  return { handleLoaded: handleLoadResult, updateLastPage: rememberPage };
 }

@@ -24,7 +24,7 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
   const { openNextStep } = useActions({
     openNextStep: () => tourInstallScreenStoreChunk.actions.setStep(TourSteps.SET_NOTIFICATION_SCREEN),
   });
-  const hasNativeBar = useIsNativeProgressBarExp();
+  const hasNativeProgressBar = useIsNativeProgressBarExp();
   const { width } = useWindowDimensions();
   const { bottom } = useAppSafeArea();
 
@@ -43,7 +43,7 @@ export const PersonalAnimationComponentFunc = memo(function PersonalAnimationCom
         fadeIn={{ delay: isRebrandingExp ? 3100 : 3400, duration: 350 }}
       />
       <View style={[tourStyles.column, { marginBottom: bottom + scaleSize(32) }]}>
-        {hasNativeBar ? (
+        {hasNativeProgressBar ? (
           <NativeProgressBar
             style={styles.nativeBar}
             colorGradient1="#19F3FF"

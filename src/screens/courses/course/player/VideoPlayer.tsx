@@ -47,9 +47,9 @@ function usePlayback({ lesson, uri, lessonStartTime, isCovered, playbackHandlers
   const isFocused = useIsFocused();
   const toggleFullScreen = useLandscapeFullScreen(playback, isFocused);
 
-  const notifyPlay = useEffectEvent(() => playbackHandlers.onPlay(0));
+  const reportPlay = useEffectEvent(() => playbackHandlers.onPlay(0));
   useEffect(() => {
-    notifyPlay();
+    reportPlay();
     return () => playback.dispose();
   }, [playback]);
   useTimeout(() => playback.start(lessonStartTime), startDelay);

@@ -33,13 +33,14 @@ const YouLearn = ({ html }: { html: string }) => (
 );
 
 function ScoreType({ course, filters }: Props) {
-  const getName = (groupKey: string, id: number) => filters?.[groupKey]?.find((item) => item.id === String(id))?.name;
+  const getFilterName = (groupKey: string, id: number) =>
+    filters?.[groupKey]?.find((item) => item.id === String(id))?.name;
   return (
     <View style={styles.type}>
       <Heading text="courses.course_type" />
       <View style={styles.details}>
-        <Line label="courses.level" value={getName('level', course.level)} />
-        <Line label="courses.instrument" value={getName('instrument', course.instrument_id)} />
+        <Line label="courses.level" value={getFilterName('level', course.level)} />
+        <Line label="courses.instrument" value={getFilterName('instrument', course.instrument_id)} />
         <Line label="courses.theme" value={course.topics?.map(({ name }) => name).join(', ')} />
       </View>
     </View>
