@@ -130,13 +130,13 @@ function AccountDialog({ provider, onChoose }: AccountDialogProps) {
 
 /** Resolves to the chosen account, or undefined if the user cancels. */
 async function chooseAccount(provider: SignInProvider): Promise<Account | undefined> {
-  const outcome = outcomes.get(provider);
+  const presetOutcome = outcomes.get(provider);
   outcomes.delete(provider);
-  if (outcome === 'cancel') return undefined;
-  if (outcome === 'error') throw new Error(`${titles[provider]} sign-in failed`);
-  if (outcome === 'noEmail') return { id: `${provider}-without-email` };
+  if (presetOutcome === 'cancel') return undefined;
+  if (presetOutcome === 'error') throw new Error(`${titles[provider]} sign-in failed`);
+  if (presetOutcome === 'noEmail') return { id: `${provider}-without-email` };
   const account =
-    outcome ??
+    presetOutcome ??
     (await openDialog<Account | undefined>((close) => <AccountDialog provider={provider} onChoose={close} />));
   if (account) saveAccount(provider, account);
   return account;

@@ -36,7 +36,7 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   let preparation: { file: Uint8Array; promise: Promise<void> } | undefined;
   let readCount = 0;
 
-  async function prepareSpare(file: Uint8Array) {
+  async function prepareSpareWorker(file: Uint8Array) {
     const { call } = spareWorker;
     await call('read', file)
       .then(() => call('timeline'))
@@ -46,9 +46,9 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
       );
   }
 
-  async function waitForSpare(file: Uint8Array) {
+  async function waitForSpareWorker(file: Uint8Array) {
     const initialReadCount = readCount;
-    if (preparation?.file !== file) preparation = { file, promise: prepareSpare(file) };
+    if (preparation?.file !== file) preparation = { file, promise: prepareSpareWorker(file) };
     if (!spareWorker.isLayingOut()) await preparation.promise;
     if (initialReadCount !== readCount) throw new Error('another score has come');
   }
@@ -61,7 +61,7 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
 
   return async (name, ...args) => {
     // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
-    if (name === 'layout' && slowFile) await waitForSpare(slowFile);
+    if (name === 'layout' && slowFile) await waitForSpareWorker(slowFile);
     const shouldUseSpare = isSpareReady && activeWorker.isLayingOut();
     if (name === 'read') readCount++;
     if (name === 'read' && shouldUseSpare && !spareWorker.isLayingOut())

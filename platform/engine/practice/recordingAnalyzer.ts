@@ -109,10 +109,14 @@ export class RecordingAnalyzer {
   /** Returns the pitches that sound in a span. `possiblePitches` are all that may sound in it. */
   getSoundingPitches(pitches: number[], [start, to]: Span, possiblePitches: number[]): number[] {
     const click = this.clickTimes.find((time) => Math.abs(time - start) < CLICK.near);
-    const from = click === undefined ? start : Math.max(start, Math.min(click + CLICK.loud, start + (to - start) / 5));
-    if (this.getLoudness(from, to) < MIN_LOUDNESS) return [];
-    const tones = this.getTones([from, to]).map(({ pitch, strength }) => ({ pitch: pitch - this.tuning, strength }));
-    return pitches.filter((pitch) => hasNote(tones, pitch, possiblePitches, 0.4 / (to - from)));
+    const analysisStart =
+      click === undefined ? start : Math.max(start, Math.min(click + CLICK.loud, start + (to - start) / 5));
+    if (this.getLoudness(analysisStart, to) < MIN_LOUDNESS) return [];
+    const tones = this.getTones([analysisStart, to]).map(({ pitch, strength }) => ({
+      pitch: pitch - this.tuning,
+      strength,
+    }));
+    return pitches.filter((pitch) => hasNote(tones, pitch, possiblePitches, 0.4 / (to - analysisStart)));
   }
 
   /** Returns whether a pitch sounds clearly in a span without getting much weaker. */

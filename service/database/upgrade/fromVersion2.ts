@@ -21,8 +21,10 @@ function addTables(sqlite: Libsql.Database) {
       templateDatabase,
       `SELECT json_group_array(json_array(${columns.join()})) FROM ${name}`,
     ) as [[string]];
-    const values = columns.map((_, i) => `value ->> ${i}`);
-    sqlite.prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${values.join()} FROM json_each(?)`).run([rowsJson]);
+    const valueExpressions = columns.map((_, i) => `value ->> ${i}`);
+    sqlite
+      .prepare(`INSERT INTO ${name} (${columns.join()}) SELECT ${valueExpressions.join()} FROM json_each(?)`)
+      .run([rowsJson]);
   }
   templateDatabase.close();
 }

@@ -63,24 +63,24 @@ export function createReadTrackersByKey<Key>() {
 
 /** Returns a read tracker for a screen. When the screen closes, results of running reads are dropped. */
 export function useReadTracker() {
-  const [reads] = useState(createReadTracker);
-  useEffect(() => () => reads.drop(), [reads]);
-  return reads;
+  const [readTracker] = useState(createReadTracker);
+  useEffect(() => () => readTracker.drop(), [readTracker]);
+  return readTracker;
 }
 
 /** Tracks how a screen's data loads. `isLoading` is true from the start, `hasFailed` if `read` resolved to false. */
 export function useLoadStatus(read: Read<unknown>) {
-  const reads = useReadTracker();
+  const readTracker = useReadTracker();
   const [status, setStatus] = useState<'loading' | 'ended' | 'failed'>('loading');
   const latestRead = useRef(read);
   useLayoutEffect(() => void (latestRead.current = read));
 
   const load = useCallback(() => {
-    void reads.runLatest(async (isCurrent) => {
+    void readTracker.runLatest(async (isCurrent) => {
       setStatus('loading');
       const result = await latestRead.current(isCurrent);
       if (isCurrent()) setStatus(result === false ? 'failed' : 'ended');
     });
-  }, [reads]);
+  }, [readTracker]);
   return { load, isLoading: status === 'loading', hasFailed: status === 'failed' };
 }

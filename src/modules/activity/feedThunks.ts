@@ -24,7 +24,7 @@ async function requestUserActivity(page: number, verbs: number[]) {
   return { entries: processFeedData(reply.feed), hasMore: !!reply.has_more_page };
 }
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 const feedState = createStateOutsideStore('user', () => ({
   lastPage: 0,
 }));
@@ -43,7 +43,7 @@ function getNewEntries(entries: FeedEntry[], existingEntries: FeedEntry[] | null
 const fetchUserActivity =
   (page: number): Thunk<Promise<boolean>> =>
   (dispatch, getState) =>
-    reads.runLatest(async (isCurrent) => {
+    readTracker.runLatest(async (isCurrent) => {
       if (!getIsAuthorized(getState())) return true;
       dispatch(changeActivityNotificationHideLoader(false));
       const verbs = getActivitySettings(getState()).flatMap(({ verb, value }) => (value ? verb : []));
@@ -68,7 +68,7 @@ function loadPage(page: number) {
 
 /** Empties the feed, and drops a page that is still loading. */
 export function clearFeedPages() {
-  reads.drop();
+  readTracker.drop();
   store.dispatch(clearActivity());
   store.dispatch(changeHasMoreActivityPages(false));
   store.dispatch(changeActivityNotificationHideLoader(true));
@@ -80,7 +80,7 @@ export function reloadActivity() {
 }
 
 export async function loadMoreActivity() {
-  if (!getStoreValue(getHasMoreActivityPages) || reads.isRunning()) return;
+  if (!getStoreValue(getHasMoreActivityPages) || readTracker.isRunning()) return;
   reportEvent(AnalyticsEvents.ACTIVITY_LOAD_MORE);
   await loadPage(feedState.lastPage + 1);
 }

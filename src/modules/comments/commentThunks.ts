@@ -30,7 +30,7 @@ import { showCommentErrorAndRethrow } from './showCommentErrorAndRethrow';
 
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 
 /** Copies of the comments, one for each open comments screen. The store only has those of the screen in front. */
 export const perScreenComments = createPerScreenStates<CommentsState>();
@@ -46,7 +46,7 @@ export function reportCommentsEvent(title: string, scoreId: number, extra?: Reco
 
 /** Empties the comment list and assigns it to `scoreId`, or to no score. Ignores the results of running requests. */
 export function resetComments(scoreId?: number) {
-  reads.drop();
+  readTracker.drop();
   store.dispatch(loadCommentsAction(defaultComments, scoreId));
 }
 
@@ -54,7 +54,7 @@ type Comments = Pick<CommentsState, 'comments' | 'info'>;
 const noComments: Comments = { comments: defaultComments, info: emptyPagedList.info };
 
 const createCommentsLoader = (scoreId: number) =>
-  createPageLoader<Comments>(reads, {
+  createPageLoader<Comments>(readTracker, {
     getList() {
       const commentsState = getStoreValue(getCommentsState);
       return commentsState.scoreId === scoreId ? commentsState : noComments;
@@ -67,7 +67,7 @@ const createCommentsLoader = (scoreId: number) =>
 
 /** Restores the comments of a screen that returns to the front. */
 export function restoreLoadedComments({ comments, scoreId, info }: CommentsState) {
-  reads.drop();
+  readTracker.drop();
   store.dispatch(loadCommentsAction(comments, scoreId, info));
 }
 

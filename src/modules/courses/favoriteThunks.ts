@@ -5,11 +5,11 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestFavoriteCourses, sendCourseFavorite } from './courseServices';
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 
 export const loadFavoriteCourses = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   if (!getIsAuthorized(getState())) return;
-  await reads.runLatest(async (isCurrent) => {
+  await readTracker.runLatest(async (isCurrent) => {
     try {
       const { favoriteSelectedFilters } = getCoursesState(getState());
       const reply = await fetchUntilUpToDate('course heart', () => requestFavoriteCourses(favoriteSelectedFilters));

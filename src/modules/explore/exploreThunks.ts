@@ -91,12 +91,12 @@ async function fetchSuggestions(term: string) {
   return suggestions?.filter((suggestion) => legacyUtils.toSearchable(suggestion).startsWith(prefix));
 }
 
-const suggestionReads = createReadTracker();
+const suggestionReadTracker = createReadTracker();
 
 export const requestSuggestions =
   (typedText: string): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    suggestionReads.runLatest(async (isCurrent) => {
+    suggestionReadTracker.runLatest(async (isCurrent) => {
       const term = typedText.trim();
       const suggestions = term ? await fetchSuggestions(term) : [];
       if (term) reportEvent(AnalyticsEvents.BROWSE_SUGGESTION_REQUEST, { value: term });
@@ -104,6 +104,6 @@ export const requestSuggestions =
     });
 
 export function clearSuggestions() {
-  suggestionReads.drop();
+  suggestionReadTracker.drop();
   store.dispatch(changeSuggestions([]));
 }

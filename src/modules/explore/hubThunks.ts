@@ -40,12 +40,12 @@ export function processHubList({ hubs, ...reply }: HubListReply) {
     .map((hub) => processHubInfo({ ...hub, featured: preferredIds.includes(hub.id) || hub.featured }));
 }
 
-const catalogueReads = createReadTracker();
-const getInfoReads = createReadTrackersByKey<number>();
-const getScoreReads = createReadTrackersByKey<number>();
+const catalogueReadTracker = createReadTracker();
+const getInfoReadTracker = createReadTrackersByKey<number>();
+const getScoreReadTracker = createReadTrackersByKey<number>();
 
 export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
-  catalogueReads.runLatest(async (isCurrent) => {
+  catalogueReadTracker.runLatest(async (isCurrent) => {
     const reply = await catchAndReport('requestHubList', undefined, requestHubList);
     if (!reply || !isCurrent()) return;
     dispatch(changeHubs(processHubList(reply)));
@@ -55,7 +55,7 @@ export const fetchHubInfo =
   (hubId: number): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
-    await getInfoReads(hubId).runLatest(async (isCurrent) => {
+    await getInfoReadTracker(hubId).runLatest(async (isCurrent) => {
       const reply = await catchAndReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
       if (!reply || !isCurrent()) return;
       const { hub, preferred = false, subscribed = false } = reply;
@@ -69,7 +69,7 @@ export const fetchHubScores =
   (hubId: number, isNextPage: boolean): Thunk<Promise<boolean | undefined>> =>
   async (dispatch, getState) => {
     const getList = () => getHubScores(getState(), hubId);
-    const pageLoader = createPageLoader<PagedList<VLScore>>(getScoreReads(hubId), {
+    const pageLoader = createPageLoader<PagedList<VLScore>>(getScoreReadTracker(hubId), {
       ...pageMergeMethods,
       getList,
       setList: (scores) => dispatch(changeHubScores(hubId, scores)),
@@ -97,7 +97,7 @@ async function changeHubSubscription(hubId: number, shouldSubscribe: boolean) {
   const info = getHubInfo(store.getState(), hubId);
   if (!info) return;
   // Drop a running request for the hub's info. Its response can be from before the change.
-  getInfoReads(hubId).drop();
+  getInfoReadTracker(hubId).drop();
   store.dispatch(changeHubInfo(hubId, { ...info, subscribed: shouldSubscribe }));
 }
 

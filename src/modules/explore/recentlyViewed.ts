@@ -45,14 +45,14 @@ function addPendingViews(loadedScores: VLScore[], state: RootState) {
   return [...pendingScores, ...loadedScores.filter(({ id }) => !pendingScores.some((score) => score.id === id))];
 }
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 
 /** Uploads new views, and then loads the recently viewed scores. Skips guests, who only see those of this session. */
 export const fetchRecentlyScores =
   (screen = 'BrowseMain'): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!getIsAuthorized(getState())) return;
-    await reads.runLatest(async (isCurrent) => {
+    await readTracker.runLatest(async (isCurrent) => {
       try {
         await updateRecentlyScores();
         const loadedScores = processRecentlySourceData(await requestRecentlyScores());

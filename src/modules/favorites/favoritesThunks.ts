@@ -45,13 +45,13 @@ const changeFavorites =
     }
   };
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 export const getHasAllFavorites = (state: RootState) => isFullyLoaded(getPagedFavorites(state));
 
 /** Returns the functions that load the favorites in the given order. */
 function createListLoader(sort: Sorting) {
   const query = { sort };
-  return createPageLoader<SortedScores>(reads, {
+  return createPageLoader<SortedScores>(readTracker, {
     ...pageMergeMethods,
     getList: () => getLoadedScoresForQuery(query, getStoreValue(getPagedFavorites)),
     setList(scores) {

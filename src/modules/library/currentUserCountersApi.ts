@@ -2,7 +2,7 @@ import { apiEndpoints, createReadTracker, getApi, handleError } from '@/api';
 import { type Counters, countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import type { Thunk } from '@/store';
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 
 const requestCounters = () =>
   getApi().get<{ counters: Counters }>({ url: apiEndpoints.userProfileStatisticsEndpoint, needs: ['counters'] });
@@ -10,7 +10,7 @@ const requestCounters = () =>
 export const currentUserCountersApi = {
   /** Loads how many scores, favorites, followers and so on the user has. If that fails, the old numbers stay. */
   fetch: (): Thunk<Promise<void>> => (dispatch) =>
-    reads.runLatest(async (isCurrent) => {
+    readTracker.runLatest(async (isCurrent) => {
       const reply = await requestCounters().catch(handleError);
       if (reply && isCurrent()) dispatch(countersStoreChunk.actions.setCounters(reply.counters));
     }),

@@ -11,7 +11,7 @@ import { defaultQuizId, QuizTypes, type TQuizSavedAnswer } from './quizTypes';
 
 const { actions, props } = quizStoreChunk;
 
-const reads = createReadTracker();
+const readTracker = createReadTracker();
 const quiz = createStateOutsideStore('user', () => ({
   lastSave: Promise.resolve(true),
   openCount: 0,
@@ -67,7 +67,7 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
  * its answers at the end. If the account's answers fail to load, those in the store stay.
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
-  reads.runLatest(async (isCurrent) => {
+  readTracker.runLatest(async (isCurrent) => {
     quiz.hasLoadedAnswers = false;
     claimChanges();
     dispatch(actions.setIsLoadingQuiz(true));

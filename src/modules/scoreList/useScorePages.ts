@@ -27,15 +27,15 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
       scores: remainingScores,
       page: countWholePages(page - 1, remainingScores) + 1,
     }));
-  const reads = useReadTracker();
+  const readTracker = useReadTracker();
   const setStatus = (newStatus: Pages['status']) => setPages((current) => ({ ...current, status: newStatus }));
 
   const loadFirstPage = useCallback(() => {
-    void reads.runLatest(async (isCurrent) => {
+    void readTracker.runLatest(async (isCurrent) => {
       const result = await requestPage(1).catch(() => undefined);
       if (isCurrent()) setPages({ scores: result?.scores ?? [], page: 2, status: result ? 'ready' : 'failed' });
     });
-  }, [requestPage, reads]);
+  }, [requestPage, readTracker]);
   useEffect(loadFirstPage, [loadFirstPage]);
 
   function reload(newStatus: 'loading' | 'refreshing') {
@@ -64,7 +64,7 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
 
   function loadMore() {
     if (!scores.length || status === 'complete') return;
-    void reads.nextPage((isCurrent) => {
+    void readTracker.nextPage((isCurrent) => {
       setStatus('loading');
       return loadNextPages(1, isCurrent);
     });
@@ -74,7 +74,7 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
     scores,
     status,
     loadMore,
-    loadRemaining: () => reads.runLatest((isCurrent) => loadNextPages(Infinity, isCurrent)),
+    loadRemaining: () => readTracker.runLatest((isCurrent) => loadNextPages(Infinity, isCurrent)),
     refresh: () => reload('refreshing'),
     retry: () => reload('loading'),
   };

@@ -10,10 +10,10 @@ import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSet } from './setServices';
 
 /** Read trackers by user id, as the store holds one open set for each user. */
-const getReads = createReadTrackersByKey<number>();
+const getReadTracker = createReadTrackersByKey<number>();
 
 const createScoreLoader = (setId: number, userId: number) =>
-  createPageLoader<SetWithScores>(getReads(userId), {
+  createPageLoader<SetWithScores>(getReadTracker(userId), {
     ...pageMergeMethods,
     getList() {
       const storedSet = getStoreValue(getSetWithScoresFn(userId));
@@ -58,7 +58,7 @@ export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
 
 /** Called when the user goes back to a set's screen or editor. Restores the set that it showed, and then reloads it. */
 export function restoreAndReloadSet(previousSet: SetWithScores, userId: number) {
-  getReads(userId).drop();
+  getReadTracker(userId).drop();
   store.dispatch(changeSetWithScores(previousSet, userId));
   return previousSet.emptyReason && previousSet.set
     ? store.dispatch(fetchSetWithScores(previousSet.set.id, userId))

@@ -7,10 +7,10 @@ import { catchAndReport } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSets } from './setServices';
 
-const getReads = createReadTrackersByKey<number>();
+const getReadTracker = createReadTrackersByKey<number>();
 
 const createSetLoader = (userId: number) =>
-  createPageLoader<PagedList<ScoreSet>>(getReads(userId), {
+  createPageLoader<PagedList<ScoreSet>>(getReadTracker(userId), {
     ...pageMergeMethods,
     getList: () => getStoreValue(getSetsFn(userId)),
     setList: (sets) => store.dispatch(changeSets(sets, userId)),

@@ -23,11 +23,11 @@ import { getStoreValue, store, type Thunk } from '@/store';
 import { userScoresService } from './userScoresService';
 
 const defaultSort = { kind: TSortKindEnum.DATE_UPDATED, order: TSortOrderEnum.DESC };
-const getReads = createReadTrackersByKey<UploadsList>();
+const getReadTracker = createReadTrackersByKey<UploadsList>();
 
 /** Returns the page loader for the uploads that match a query. */
 const createListLoader = (listKey: UploadsList, query: ScoresQuery) =>
-  createPageLoader<SortedScores>(getReads(listKey), {
+  createPageLoader<SortedScores>(getReadTracker(listKey), {
     ...pageMergeMethods,
     getList: () => getLoadedScoresForQuery(query, getStoreValue(getUserScores(listKey))),
     setList: (scores) => store.dispatch(replaceUserScoresAction(listKey, { ...scores, query })),

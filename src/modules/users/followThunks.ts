@@ -57,15 +57,19 @@ export const followUserAction =
   };
 
 const lists = {
-  followers: { request: requestFollowerInfo, write: writeFollowers, getReads: createReadTrackersByKey<number>() },
-  followings: { request: requestFollowingInfo, write: writeFollowings, getReads: createReadTrackersByKey<number>() },
+  followers: { request: requestFollowerInfo, write: writeFollowers, getReadTracker: createReadTrackersByKey<number>() },
+  followings: {
+    request: requestFollowingInfo,
+    write: writeFollowings,
+    getReadTracker: createReadTrackersByKey<number>(),
+  },
 };
 const getList = (state: RootState, listType: FollowList, userId: number) =>
   getCurrentUserMeta(userId, getUsersState(state))[listType];
 
 function createListLoader(listType: FollowList, userId: number) {
-  const { request, write, getReads } = lists[listType];
-  return createPageLoader<PagedList<UserProfileInfo>>(getReads(userId), {
+  const { request, write, getReadTracker } = lists[listType];
+  return createPageLoader<PagedList<UserProfileInfo>>(getReadTracker(userId), {
     ...createPageMergeMethods(({ userId: id }: UserProfileInfo) => id),
     getList: () => getList(store.getState(), listType, userId) ?? emptyPagedList,
     setList: (users) => store.dispatch(write(users, userId)),

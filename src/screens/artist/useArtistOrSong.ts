@@ -15,15 +15,15 @@ import { legacyUtils } from '@/records/legacyUtils';
 /** Loads info about an artist or a composition. It's undefined until it loads, and an empty object if that fails. */
 function useInfo(subject: Subject, id: SubjectId) {
   const [info, setInfo] = useState<CatalogueInfo>();
-  const reads = useReadTracker();
+  const readTracker = useReadTracker();
   const loadInfo = useCallback(() => {
-    void reads.runLatest(async (isCurrent) => {
+    void readTracker.runLatest(async (isCurrent) => {
       // Keep the info during a reload, but clear the empty object of a failed load.
       setInfo((current) => (current?.name ? current : undefined));
       const newInfo = await requestArtistOrSongInfo(subject, id).catch(() => undefined);
       if (isCurrent()) setInfo((current) => newInfo ?? current ?? {});
     });
-  }, [subject, id, reads]);
+  }, [subject, id, readTracker]);
   useEffect(loadInfo, [loadInfo]);
   return { info, loadInfo };
 }

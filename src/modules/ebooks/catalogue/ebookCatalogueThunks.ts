@@ -6,15 +6,15 @@ import { digitalEbooksStore } from './digitalEbooksStore';
 import { type FilterChange, gatherAllSelectedFilters, mergeFilters } from './filterModel';
 
 const { actions, props, getRoot } = digitalEbooksStore;
-const sectionReads = createReadTracker();
-const searchReads = createReadTracker();
-const filterReads = createReadTracker();
-const suggestionReads = createReadTracker();
+const sectionReadTracker = createReadTracker();
+const searchReadTracker = createReadTracker();
+const filterReadTracker = createReadTracker();
+const suggestionReadTracker = createReadTracker();
 
 const showFailure = () => actions.setUiListResult({ type: 'failed' });
 
 const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
-  sectionReads.runLatest(async (isCurrent) => {
+  sectionReadTracker.runLatest(async (isCurrent) => {
     const sections = await requestEbookSections().catch(() => undefined);
     if (!isCurrent()) return;
     if (sections) dispatch(actions.showSections(sections));
@@ -25,7 +25,7 @@ const fetchInitial = (): Thunk<Promise<void>> => (dispatch, getState) =>
 export function reloadSections() {
   if (!getStoreValue(props.getHasSections)) return store.dispatch(fetchInitial());
   store.dispatch(actions.forgetRecentlyViewed());
-  return sectionReads.runLatest(async (isCurrent) => {
+  return sectionReadTracker.runLatest(async (isCurrent) => {
     const sections = await requestEbookSections().catch(() => undefined);
     if (sections && isCurrent()) store.dispatch(actions.setEbooks(sections));
   });
@@ -42,7 +42,7 @@ async function loadSearchPage(query: QueryParams, isCurrent: IsCurrent) {
 }
 
 function cancelSearch() {
-  searchReads.drop();
+  searchReadTracker.drop();
   store.dispatch(actions.endSearching());
   if (getStoreValue(props.getUiListResult).type === 'searching')
     store.dispatch(actions.setUiListResult({ type: 'feed' }));
@@ -53,7 +53,7 @@ export async function loadSearch() {
   const query = getStoreValue(props.getSearchQuery);
   if (!query) return;
   store.dispatch(actions.setUiListResult({ type: 'searching' }));
-  await searchReads.runLatest((isCurrent) => loadSearchPage(query, isCurrent));
+  await searchReadTracker.runLatest((isCurrent) => loadSearchPage(query, isCurrent));
 }
 
 /** Cancels the running search, and starts a new one if there's a text or a filter. */
@@ -71,7 +71,7 @@ async function startSearch() {
 async function continueSearch() {
   const { searchQuery, didSearchEndReached } = getStoreValue(getRoot);
   if (!searchQuery || didSearchEndReached) return;
-  await searchReads.nextPage((isCurrent) => {
+  await searchReadTracker.nextPage((isCurrent) => {
     store.dispatch(actions.setIsSearchFetchingMore(true));
     return loadSearchPage(searchQuery, isCurrent);
   });
@@ -83,7 +83,7 @@ const searchEbooks =
     isFetchingMore ? continueSearch() : startSearch();
 
 function resetFilters() {
-  filterReads.drop();
+  filterReadTracker.drop();
   cancelSearch();
   store.dispatch(actions.clearFilters());
 }
@@ -109,7 +109,7 @@ export function clearAllFilters() {
 const searchSuggestions =
   (text: string): Thunk<Promise<void>> =>
   (dispatch) =>
-    suggestionReads.runLatest(async (isCurrent) => {
+    suggestionReadTracker.runLatest(async (isCurrent) => {
       try {
         const suggestions = await requestSuggestionFile('ebook_suggestions', text);
         if (isCurrent()) dispatch(actions.setSuggestions(suggestions ?? []));
@@ -119,7 +119,7 @@ const searchSuggestions =
     });
 
 export function clearSuggestions() {
-  suggestionReads.drop();
+  suggestionReadTracker.drop();
   store.dispatch(actions.setSuggestions([]));
 }
 
@@ -127,7 +127,7 @@ export function clearSuggestions() {
 const updateFilterItem =
   (change?: FilterChange): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    filterReads.runLatest(async (isCurrent) => {
+    filterReadTracker.runLatest(async (isCurrent) => {
       if (change) dispatch(actions.updateFilterSelected(change));
       const { filters: filterModel, searchText } = getRoot(getState());
       const selection = gatherAllSelectedFilters(filterModel?.filters);

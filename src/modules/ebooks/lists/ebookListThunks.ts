@@ -4,9 +4,9 @@ import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
 
 /** Loads the next page of a section. If it fails, the next call requests the same page again. */
 const fetchCategory =
-  ({ actions, getRoot, reads }: CategoryChunk): Thunk<Promise<void>> =>
+  ({ actions, getRoot, readTracker }: CategoryChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    reads.nextPage(async () => {
+    readTracker.nextPage(async () => {
       const { categoryId, page, isInitialLoading, didEndReached } = getRoot(getState());
       if (didEndReached) return;
       dispatch(actions.setIsFetchingMore(!isInitialLoading));
@@ -16,9 +16,9 @@ const fetchCategory =
     });
 
 const fetchFavorites =
-  (text: string | undefined, { actions, reads }: FavoritesChunk): Thunk<Promise<void>> =>
+  (text: string | undefined, { actions, readTracker }: FavoritesChunk): Thunk<Promise<void>> =>
   (dispatch) =>
-    reads.runLatest(async (isCurrent) => {
+    readTracker.runLatest(async (isCurrent) => {
       dispatch(actions.setIsSearching(true));
       const ebooks = await requestFavoriteEbooks(text).catch(() => undefined);
       if (!isCurrent()) return;
@@ -30,9 +30,9 @@ const fetchFavorites =
 
 /** Loads the next page of similar books, or retries a page that failed. If the first page fails, the screen closes. */
 const fetchSimilar =
-  ({ actions, getRoot, reads }: SimilarChunk): Thunk<Promise<void>> =>
+  ({ actions, getRoot, readTracker }: SimilarChunk): Thunk<Promise<void>> =>
   (dispatch, getState) =>
-    reads.nextPage(async () => {
+    readTracker.nextPage(async () => {
       const { ebookId, page, didEndReached } = getRoot(getState());
       if (didEndReached) return;
       dispatch(actions.setIsFetchingMore(true));

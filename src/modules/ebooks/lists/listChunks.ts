@@ -7,10 +7,11 @@ import { isLastPage } from '../ebookServices';
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
 /** Adds a request tracker to a chunk. Each chunk needs its own, because the same list can be open several times. */
-const withReads = <Chunk extends object>(chunk: Chunk) => Object.assign(chunk, { reads: createReadTracker() });
+const withReadTracker = <Chunk extends object>(chunk: Chunk) =>
+  Object.assign(chunk, { readTracker: createReadTracker() });
 
 export const createDigitalEbooksCategoryChunkStore = (key: string, categoryId: string) =>
-  withReads(
+  withReadTracker(
     createExtendedStoreChunk(createMountKey(key))({
       owner: 'screen',
       initialState: { ...paging, categoryId, isInitialLoading: true, ebooks: [] as Ebook[] },
@@ -32,7 +33,7 @@ type FavoritesState = ListState<{ type: 'emptySearch' | 'failed' }>;
 type SimilarState = ListState<{ type: 'error'; data: string }>;
 
 export const createDigitalEbookFavoritesChunkStore = (key: string) =>
-  withReads(
+  withReadTracker(
     createExtendedStoreChunk(createMountKey(key))({
       owner: 'screen',
       initialState: { searchText: '', isSearching: false, state: { type: 'initialLoading' } as FavoritesState },
@@ -41,7 +42,7 @@ export const createDigitalEbookFavoritesChunkStore = (key: string) =>
   );
 
 export const createDigitalEbooksSimilarChunkStore = (key: string, ebookId: number) =>
-  withReads(
+  withReadTracker(
     createExtendedStoreChunk(createMountKey(key))({
       owner: 'screen',
       initialState: { ...paging, ebookId, state: { type: 'initialLoading' } as SimilarState },
