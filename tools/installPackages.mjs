@@ -15,7 +15,7 @@ function checkNode() {
 
 const readJson = (path) => JSON.parse(readFileSync(path, 'utf8'));
 
-/** Returns the packages of package-lock.json. Optional ones are only included if they have native code for this system. */
+/** Returns the packages of package-lock.json. Includes optional ones only if they have native code for this system. */
 function readRequiredPackages() {
   process.report.excludeNetwork = true; // Otherwise, the report can wait for the network.
   const systemLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';

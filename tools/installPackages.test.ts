@@ -43,7 +43,7 @@ function requireVersion(version: string) {
   writeFileSync(join(project, 'package.json'), JSON.stringify({ version }));
 }
 
-/** Installs packages in a new process, which first runs `preparation`. Resolves to its output, or rejects if it fails. */
+/** Installs packages in a new process that first runs `preparation`. Resolves to its output, or rejects if it fails. */
 async function install({ preparation = '', duringInstall = '' } = {}) {
   const code = `const fs = require('fs'); ${preparation}; require('module').syncBuiltinESMExports();
     import('./tools/setup.mjs').then(({ installPackages }) => installPackages())`;

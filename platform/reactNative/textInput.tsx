@@ -17,8 +17,8 @@ function PhoneTextInput({ onKeyPress, inputMode, ...props }: ComponentProps<type
   const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
-  // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's type,
-  // and browsers would call a user name invalid.
+  // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's
+  // type, and browsers would call a user name invalid.
   const webInputMode = inputMode?.toUpperCase() as typeof inputMode;
   return <WebTextInput {...isolatedPressProps} {...props} inputMode={webInputMode} onKeyPress={handleKeyPress} />;
 }

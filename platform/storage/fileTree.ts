@@ -107,8 +107,7 @@ export async function removeEntry(path: string): Promise<void> {
 /** Marks a file as just written, so that `removeFilesOlderThan` keeps it. */
 export const touchFile = (path: string) =>
   changeRecords([], async (records) => {
-    const normalizedPath = normalizePath(path);
-    await records.put({ ...(await findEntry(records, normalizedPath)), mtime: Date.now() });
+    await records.put({ ...(await findEntry(records, normalizePath(path))), mtime: Date.now() });
   });
 
 /**

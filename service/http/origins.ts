@@ -19,8 +19,11 @@ export const checkHost =
 /** Sends CORS headers, for an app that is served from another origin. */
 export function allowOrigins(allowedOrigins: string[]): MiddlewareHandler {
   if (!allowedOrigins.length) return (_c, next) => next();
-  const allowMethods = ['GET', 'HEAD', 'POST', 'PUT', 'DELETE', 'OPTIONS'];
-  const handlePreflight = cors({ origin: allowedOrigins, allowMethods, maxAge: 7200 });
+  const handlePreflight = cors({
+    origin: allowedOrigins,
+    allowMethods: ['GET', 'HEAD', 'POST', 'PUT', 'DELETE', 'OPTIONS'],
+    maxAge: 7200,
+  });
   return async (c, next) => {
     // The API has its own OPTIONS endpoints. Only a browser's preflight request has this header.
     if (c.req.header('Access-Control-Request-Method')) return handlePreflight(c, next);

@@ -13,8 +13,9 @@ const isHeadless = (state: RootState) => !state['modules'];
 
 /** Fetches the service's time. Only needed while the app runs without screens: otherwise, `apiStoreChunk` has it. */
 async function fetchServerTime() {
-  const headers = await getMinRequiredAPIHeaders();
-  const response = await http.request(apiConstants.apiProdUrl + apiEndpoints.commonHello, { headers });
+  const response = await http.request(apiConstants.apiProdUrl + apiEndpoints.commonHello, {
+    headers: await getMinRequiredAPIHeaders(),
+  });
   const { timestamp } = (await response.json()) as ServerValues;
   return timestamp ? timestamp * 1000 : Date.now();
 }

@@ -37,12 +37,11 @@ async function benchWelcome(browser, address) {
     }
   }
   const [welcomeTime, browseTime] = [median(times[welcomeSelector]), median(times[browseSelector])];
-  const note = `${Math.round(welcomeTime)} ms vs. ${Math.round(browseTime)} ms`;
   return createBenchmarkResult('Welcome screen, compared to the first Browse screen', welcomeTime / browseTime, {
     unit: '×',
     digits: 2,
     limit: 1.1,
-    note,
+    note: `${Math.round(welcomeTime)} ms vs. ${Math.round(browseTime)} ms`,
   });
 }
 

@@ -30,13 +30,12 @@ export function getKeysByBar(bars: WrittenBar[]): Keys[] {
 }
 
 function applyKeyChanges(keys: Keys, elements: readonly XmlElement[]): Keys {
-  const keyElements = elements.flatMap((element) =>
-    element.name === 'attributes' ? findAllAtPath(element, 'key') : [],
-  );
-  return keyElements.reduce((previousKeys, key) => {
-    const staffNumber = parseNumber(key.attributes['number']);
-    return new Map(staffNumber === undefined ? [[staffNumber, key]] : [...previousKeys, [staffNumber, key]]);
-  }, keys);
+  return elements
+    .flatMap((element) => (element.name === 'attributes' ? findAllAtPath(element, 'key') : []))
+    .reduce((previousKeys, key) => {
+      const staffNumber = parseNumber(key.attributes['number']);
+      return new Map(staffNumber === undefined ? [[staffNumber, key]] : [...previousKeys, [staffNumber, key]]);
+    }, keys);
 }
 
 export const getKeyOfStaff = (keys: Keys, staffNumber: number) =>

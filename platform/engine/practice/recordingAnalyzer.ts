@@ -76,8 +76,8 @@ export class RecordingAnalyzer {
 
   /**
    * Finds the times in a span at which the pitches and their overtones get louder fastest, even if they start softly,
-   * like a voice. Ignores overtones shared with `neighborPitches`, which start at about the same time, unless few others
-   * are left.
+   * like a voice. Ignores overtones shared with `neighborPitches`, which start at about the same time, unless few
+   * others are left.
    */
   findOnsets(pitches: number[], [from, to]: Span, neighborPitches: number[]): Onset[] {
     const neighborKeys = getOvertoneKeys(neighborPitches);

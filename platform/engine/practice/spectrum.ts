@@ -30,8 +30,8 @@ function getOrCreate<Value>(map: Map<number, Value>, size: number, create: (size
 }
 
 /**
- * Returns the strength of each frequency in `size` samples from index `offset`. `fftSize` is a power of two and sets the
- * resolution. The next call may overwrite the result.
+ * Returns the strength of each frequency in `size` samples from index `offset`. `fftSize` is a power of two and sets
+ * the resolution. The next call may overwrite the result.
  */
 export function computeSpectrum(samples: Float32Array, offset: number, size: number, fftSize = size): Float32Array {
   const { fft, input, output, strengths } = getOrCreate(plans, fftSize, createPlan);

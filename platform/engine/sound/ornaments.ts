@@ -23,7 +23,7 @@ const MAX_ROLL_DELAY = 1 / 24;
 /** Minimum length of an appoggiatura, in quarters: a single grace note without a slash that delays its main note. */
 const MIN_APPOGGIATURA = 1 / 2;
 
-/** Returns a bar's notes as played. With `hasRoomBefore`, grace notes may start before the bar, at negative quarters. */
+/** Returns a bar's notes as played. If `hasRoomBefore`, grace notes may start before the bar, at negative quarters. */
 export function getPlayedNotes(notes: WrittenNote[], hasRoomBefore: boolean): PlayedNote[] {
   const chordsByVoice = new Map<string, Chord[]>();
   for (const note of notes) {

@@ -50,8 +50,8 @@ const MAX_NOTE_LENGTH = 12;
 const COUNT_IN_VOLUME = 0.8;
 
 /**
- * A segment of playback without a jump or a change of speed. Second `fromSec` of the score sounds when the audio clock is
- * at `start`.
+ * A segment of playback without a jump or a change of speed. Second `fromSec` of the score sounds when the audio clock
+ * is at `start`.
  */
 export interface Segment {
   start: number;

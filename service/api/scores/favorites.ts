@@ -16,10 +16,9 @@ favoriteRoutes.get('/collection/favorites', (c) => {
     c.var,
     rows.map(({ score }) => score),
   );
-  const sortType = c.var.params.text('sort') ?? 'date_added_desc';
   const { items, _meta } = paginate(
     c,
-    sortUserScores(favorites, sortType, ({ dateFavorited }) => dateFavorited!),
+    sortUserScores(favorites, c.var.params.text('sort') ?? 'date_added_desc', ({ dateFavorited }) => dateFavorited!),
   );
   return c.json({
     items: items.map((score) => ({ score: toScoreReply(score, c.var), date_created: score.dateFavorited })),

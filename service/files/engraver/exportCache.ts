@@ -36,7 +36,7 @@ async function storeFile(fileUrl: URL, bytes: Uint8Array) {
   }
 }
 
-/** The exports that were requested last, newest at the end. Their number is limited, since MP3s could fill the memory. */
+/** The last requested exports, newest at the end. Their number is limited, since MP3s could fill the memory. */
 const cachedExports = new Map<string, Promise<Uint8Array>>();
 const maxCachedExports = 40;
 

@@ -45,6 +45,5 @@ export async function openSignUpScreens(signUp: TSignUpParams = {}) {
     await navigationRestart;
   }
   store.dispatch(setSignUp(signUp));
-  const params = signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen };
-  NavigationService.navigate(Screen.AuthStackScreen, params);
+  NavigationService.navigate(Screen.AuthStackScreen, signUp.social && { screen: Screen.KoreanPrivacyComplianceScreen });
 }

@@ -77,8 +77,7 @@ export const emailAuthThunks = {
         dispatch(setErrorCustom(null));
         await ignoreResultIfFormLeft(ensureNetwork());
         await dispatch(emailAuthThunks.checkRecaptcha());
-        const recaptchaToken = getRecaptchaToken(getState());
-        const account = { capcha: recaptchaToken, consent, email, password, username: login };
+        const account = { capcha: getRecaptchaToken(getState()), consent, email, password, username: login };
         const data = await ignoreResultIfFormLeft(authServices.createAccount(account));
         await dispatch(completeLogin({ data, ui: 'email', shouldCloseStack }));
         reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_SUCCESS);

@@ -121,8 +121,9 @@ export const sessionThunks = {
 
 /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
 export async function refreshTokenForRequest(refreshToken: RefreshToken, shouldResend: boolean) {
-  const refresh = () => store.dispatch(sessionThunks.refreshToken(refreshToken));
-  await retryLostRequest(refresh, { retry: shouldResend ? 1 : 0 });
+  await retryLostRequest(() => store.dispatch(sessionThunks.refreshToken(refreshToken)), {
+    retry: shouldResend ? 1 : 0,
+  });
   await waitWhileSessionEnded();
 }
 

@@ -15,10 +15,11 @@ function createAccount(
   consent?: Consent,
 ) {
   store.dispatch(authStoreChunk.actions.setIsLoginLoading(true));
-  const thunk = social
-    ? socialThunks[social]({ token, consent, shouldCloseStack: true })
-    : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true });
-  void store.dispatch(thunk);
+  void store.dispatch(
+    social
+      ? socialThunks[social]({ token, consent, shouldCloseStack: true })
+      : authThunks.createAccount({ login: username, email, password, consent, shouldCloseStack: true }),
+  );
 }
 
 /** Returns a function that creates an account at the end of the sign-up screens, and then closes them. */

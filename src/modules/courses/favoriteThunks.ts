@@ -49,9 +49,8 @@ export const removeCourseFromFavorites = (courseId: number) => changeFavorite(co
 
 /** Adds a course to the favorites. A guest has to sign in first, and `reportAdd` isn't called until then. */
 export function addFavoriteWhenSignedIn(courseId: number, reportAdd: () => void) {
-  function addFavorite() {
+  runWhenSignedIn(() => {
     reportAdd();
     void store.dispatch(addCourseToFavorites(courseId));
-  }
-  runWhenSignedIn(addFavorite);
+  });
 }

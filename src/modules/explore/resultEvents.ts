@@ -59,7 +59,9 @@ export function reportResultViews(scores: ScoreRecord[], listInfo: ResultList) {
 /** Reports a tap on a score. Returns its position in the list, or -1 if it's no longer there. */
 export function reportResultClick(score: ScoreRecord, shownScores: readonly ScoreRecord[], listInfo: ResultList) {
   const position = shownScores.findIndex(({ id }) => id === score.id);
-  const params = buildSearchEventParams({ ...listInfo, score, position, loadedCount: shownScores.length, page: 0 });
-  experimentalReportEvent(AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK, params);
+  experimentalReportEvent(
+    AnalyticsEvents.SEARCH_BROWSE_RESULTS_CLICK,
+    buildSearchEventParams({ ...listInfo, score, position, loadedCount: shownScores.length, page: 0 }),
+  );
   return position;
 }

@@ -63,9 +63,10 @@ const licenses = Object.entries({
 }).map(([id, name]) => ({ id, segment: id, name }));
 
 export function processBrowseFilters(filters: Record<string, unknown>): Record<string, FilterGroup> {
-  const groups = Object.entries({ ...filters, license: licenses }).map(([filterKey, value]) => {
-    const items = Array.isArray(value) ? nestEntries(value) : [value as FilterEntry];
-    return [filterKey, { filterKey, items }];
-  });
-  return Object.fromEntries(groups);
+  return Object.fromEntries(
+    Object.entries({ ...filters, license: licenses }).map(([filterKey, value]) => {
+      const items = Array.isArray(value) ? nestEntries(value) : [value as FilterEntry];
+      return [filterKey, { filterKey, items }];
+    }),
+  );
 }

@@ -91,11 +91,10 @@ export default function UserSetScreenContainer() {
 
   const openScore = useCallback(
     (score: ScoreRecord) => {
-      const screen = edit ? 'My set' : 'Set';
       reportEvent(AnalyticsEvents.SCORE_READ, {
         scoreId: score.id,
         scoreTitle: score.title,
-        screen,
+        screen: edit ? 'My set' : 'Set',
         score_type: 'Set',
       });
       openTappedScore(score);

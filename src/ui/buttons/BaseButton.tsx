@@ -48,14 +48,13 @@ export const BaseButton = memo(function BaseButton({
 }: ButtonProps & { stateStyles?: StateStyles }) {
   const [isPressed, setIsPressed] = useState(false);
   const mergedStyles = useMemo(() => {
-    const optionalLayers = [
+    const layers = [
       baseStyles,
       sizeStyles[size],
       stateStyles?.default,
       isPressed && stateStyles?.pressed,
       inactive && stateStyles?.inactive,
-    ];
-    const layers = optionalLayers.filter((layer) => !!layer);
+    ].filter((layer) => !!layer);
     return {
       container: layers.map((layer) => layer.container),
       text: StyleSheet.flatten(layers.map((layer) => layer.text)),

@@ -10,6 +10,7 @@ const getAssetSource = (fileName: string): AssetSource => ({
 });
 
 export function createAssetSources<Name extends string>(fileNames: Record<Name, string>): Record<Name, AssetSource> {
-  const entries = Object.entries<string>(fileNames).map(([name, fileName]) => [name, getAssetSource(fileName)]);
-  return Object.fromEntries(entries) as Record<Name, AssetSource>;
+  return Object.fromEntries(
+    Object.entries<string>(fileNames).map(([name, fileName]) => [name, getAssetSource(fileName)]),
+  ) as Record<Name, AssetSource>;
 }

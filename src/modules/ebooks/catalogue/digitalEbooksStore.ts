@@ -58,9 +58,8 @@ export const digitalEbooksStore = createExtendedStoreChunk('digital_ebooks')({
 
     addSearchPage: (newEbooks: Ebook[], { searchEbooksResult, searchPage }) => {
       const foundEbooks = [...searchEbooksResult, ...newEbooks];
-      const result: ListResult = foundEbooks.length ? { type: 'search', data: foundEbooks } : { type: 'searchEmpty' };
       return {
-        uiListResult: result,
+        uiListResult: foundEbooks.length ? { type: 'search', data: foundEbooks } : { type: 'searchEmpty' },
         searchEbooksResult: foundEbooks,
         searchPage: searchPage + 1,
         didSearchEndReached: isLastPage(newEbooks),

@@ -24,8 +24,13 @@ import type { SetForm } from './SetFields';
 type Change = (myId: number) => Promise<void>;
 
 async function confirm(title: TranslationKey, rawMessage: string, buttonText: TranslationKey) {
-  const buttons = [{ id: 'delete', style: 'destructive' as const, text: buttonText }];
-  return (await presentBottomSheetAlert({ title, rawMessage, buttons, cancelable: true })) === 'delete';
+  const buttonId = await presentBottomSheetAlert({
+    title,
+    rawMessage,
+    buttons: [{ id: 'delete', style: 'destructive', text: buttonText }],
+    cancelable: true,
+  });
+  return buttonId === 'delete';
 }
 
 /** Returns the actions of the set editor. Only one runs at a time. If it fails, the editor stays open as it was. */

@@ -35,7 +35,6 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
     if (formatTimeOfDay(newTime) !== formatTimeOfDay(time)) setReminder({ time: newTime, timeWasChanged: true });
   }
 
-  const title = translate('daily_reminders.tour.almost_there');
   const advice = replacerText({
     text: translate('daily_reminders.tour.we_recommend_you_to_play'),
     customNumber: minutes,
@@ -43,7 +42,11 @@ export function TourSetNotificationComponent({ isRebrandingExp }: { isRebranding
 
   return (
     <StepSheet delay={300} exitDuration={600}>
-      <TourTitle title={title} subTitle={isRebrandingExp && advice} isRebrandingExp={isRebrandingExp} />
+      <TourTitle
+        title={translate('daily_reminders.tour.almost_there')}
+        subTitle={isRebrandingExp && advice}
+        isRebrandingExp={isRebrandingExp}
+      />
       <View style={tourStyles.column}>
         {!isRebrandingExp && (
           <>
