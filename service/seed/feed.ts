@@ -35,14 +35,14 @@ type Facts = {
 /** Creates the feeds of all users from the other sample data of the last 25 days. */
 export function getSeedFeed({ follows, favourites, scores, comments }: Facts): NewRow<'feed'>[] {
   const authorByScore = new Map(scores.map(({ id, author }) => [id, author]));
-  const getFollowers = (userId: number) => follows.filter(({ followed }) => followed === userId);
+  const getFollowerRows = (userId: number) => follows.filter(({ followed }) => followed === userId);
   const authorByPlace = new Map(comments.map(({ score, place, author }) => [`${score}/${place}`, author]));
 
   return [
     ...follows.map(({ follower, followed, date }) => createEntry(followed, 31, date, follower)),
     ...favourites.map(({ user, score, date }) => createEntry(authorByScore.get(score)!, 22, date, user, { score })),
     ...scores.flatMap(({ id: scoreId, author, dateCreated }) =>
-      getFollowers(author).map(({ follower }) => createEntry(follower, 30, dateCreated, author, { score: scoreId })),
+      getFollowerRows(author).map(({ follower }) => createEntry(follower, 30, dateCreated, author, { score: scoreId })),
     ),
     ...comments.flatMap(({ id: commentId, score, author, place, dateCreated }) => {
       const parentAuthorId = authorByPlace.get(`${score}/${place.replace(/\.?\d+$/, '')}`);

@@ -49,14 +49,14 @@ export function getSeedHubs(scores: SeedScore[]): Hub[] {
     followers: 40 + ((id * 377) % 2400),
     scores: hubScores.map((score) => score.id),
   });
-  const sortedScores = [...scores].sort((a, b) => b.views - a.views);
+  const scoresSortedByViews = [...scores].sort((a, b) => b.views - a.views);
   return [
     ...rows.map(([title, icon, isIncluded], i) => {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
-      return createHub(i + 1, title, alias, icon, sortedScores.filter(isIncluded).slice(0, 45));
+      return createHub(i + 1, title, alias, icon, scoresSortedByViews.filter(isIncluded).slice(0, 45));
     }),
     // The service's list of hubs leaves out these two, since clients add them themselves.
-    createHub(111, 'Popular', 'top100view', 'icon-top-100-view', sortedScores.slice(0, 100)),
+    createHub(111, 'Popular', 'top100view', 'icon-top-100-view', scoresSortedByViews.slice(0, 100)),
     {
       ...createHub(
         538,

@@ -70,7 +70,7 @@ export function readNotePositions(svg: string, noteGroups: NoteGroup[]): PagePos
   const toPageY = (y: number) => ((y + shiftY) * width) / innerWidth;
   const toPageSpan = ({ top, bottom }: System) => ({ top: toPageY(top), bottom: toPageY(bottom) });
 
-  const { systems, elements: noteById } = readSystems(svg);
+  const { systems, noteById } = readSystems(svg);
   const bars = systems.flatMap((system) =>
     system.bars.map(({ id, left, right }) => ({
       index: parseBarId(id),
@@ -116,5 +116,5 @@ function readSystems(svg: string) {
       noteId = undefined;
     }
   }
-  return { systems, elements: noteById };
+  return { systems, noteById };
 }

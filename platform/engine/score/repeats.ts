@@ -128,7 +128,7 @@ function findLastBar(
  *     bar     0 │ 1 (1. ending) :│ 2 (2. ending), Fine │ 3 D.C. al Fine
  *
  *     bar 0                   `start` is 0, `pass` is 1
- *     bar 1                   the ending for pass 1. Another ending is left, so it `takesRepeat` from `start`
+ *     bar 1                   the ending for pass 1. Another ending is left: `takesRepeat`, back to `start`
  *     bar 0                   `pass` is 2
  *     bar 1 is skipped        pass 2 has another ending (`choosesEnding`)
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump

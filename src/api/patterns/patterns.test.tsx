@@ -87,8 +87,8 @@ test('fetchUntilUpToDate fetches again after a change to the fetched subject, bu
   for (const keyPrefix of ['like', 'heart 1']) expect(await fetchUntilUpToDate(keyPrefix, sendRequest)).toBe('read');
   expect(sendRequest).toHaveBeenCalledTimes(2);
 
-  const readTracker = ['heart', 'heart 12'].map((keyPrefix) => fetchUntilUpToDate(keyPrefix, sendRequest));
-  await Promise.all([respond(0, true), change, ...readTracker]);
+  const reads = ['heart', 'heart 12'].map((keyPrefix) => fetchUntilUpToDate(keyPrefix, sendRequest));
+  await Promise.all([respond(0, true), change, ...reads]);
   expect(sendRequest).toHaveBeenCalledTimes(6);
 });
 

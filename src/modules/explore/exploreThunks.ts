@@ -14,7 +14,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { getBrowseTerm, getExploreContext, getIsFeedShown } from './exploreSelectors';
 import { fetchHubList } from './hubThunks';
-import { requestTrackersByList } from './listLoading';
+import { readTrackersByList } from './listLoading';
 import { fetchPersonalScores, loadMorePersonalScores } from './personalFeed';
 import { fetchRecentlyScores } from './recentlyViewed';
 import { loadScores, reloadScores } from './scoreSearchThunks';
@@ -38,7 +38,7 @@ export const loadMoreExploreScores = (): Thunk<Promise<void>> => (dispatch, getS
 
 /** Loads the personal feed if it's needed but missing, for example because the user signed in during a search. */
 export function loadMissingFeed() {
-  const isFeedMissing = !getStoreValue(getPersonalScores).items.length && !requestTrackersByList.feed.isRunning();
+  const isFeedMissing = !getStoreValue(getPersonalScores).items.length && !readTrackersByList.feed.isRunning();
   if (isFeedMissing && getStoreValue(getExploreContext) === 'personal') void store.dispatch(fetchPersonalScores());
 }
 

@@ -1,12 +1,12 @@
 import { changeExploreSearchText, changeScoreList, resetPageIndex } from '@/legacy/commonScores';
 import { BROWSE_SEARCH_SORT, changeSortInBrowse } from '@/legacy/filters';
-import { requestTrackersByList } from '@/modules/explore/listLoading';
+import { readTrackersByList } from '@/modules/explore/listLoading';
 import { updateLibraryScores } from '@/modules/explore/scoreSearchThunks';
 import { store, type Thunk } from '@/store';
 
 function restartSearch(searchText: string, sortInBrowse: string) {
   // Drop a running search for the previous text.
-  requestTrackersByList.library.drop();
+  readTrackersByList.library.drop();
   store.dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', [], null));
   store.dispatch(resetPageIndex('LIBRARY'));
   store.dispatch(changeExploreSearchText(searchText));

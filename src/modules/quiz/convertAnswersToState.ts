@@ -18,12 +18,12 @@ export function convertAnswersToState(
   savedAnswers: TQuizSavedAnswer[],
   { quizIds, quizAnalyticsQuestions }: LoadedQuiz,
 ) {
-  const mapAnswers = <Value>(getValue: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
+  const mapAnswersByPage = <Value>(getValue: (value: { answer_id: number; value: string }) => Value): ByPage<Value[]> =>
     Object.fromEntries(
       savedAnswers.map(({ quiz_page_id, values = [] }) => [`id${quiz_page_id}`, values.map(getValue)]),
     );
 
-  const quizAnswers = mapAnswers(({ answer_id }) => answer_id);
+  const quizAnswers = mapAnswersByPage(({ answer_id }) => answer_id);
   const quizQuestions = getQuestionsOfAnswers(quizAnswers, quizAnalyticsQuestions);
   const quizAnswersNames = savedAnswers
     .filter(({ quiz_page_id }, index) => quizIds.length === 0 || String(quizIds[index]) === String(quiz_page_id))
@@ -33,7 +33,7 @@ export function convertAnswersToState(
   if (savedAnswers.length === 0 || !matchesQuiz) return undefined;
   return {
     quizAnswers,
-    quizAnswersValues: mapAnswers(({ value }) => value),
+    quizAnswersValues: mapAnswersByPage(({ value }) => value),
     quizIds: savedAnswers.map(({ quiz_page_id }) => String(quiz_page_id)),
     quizAnswersNames,
     quizQuestions,

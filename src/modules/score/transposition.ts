@@ -60,8 +60,8 @@ export const changeTransposeThunk =
     const targetPitchClass = getNewTransposeKey(originalKey?.key ?? getTransposeValue(meta.transpose)?.key ?? 0, diff);
     const targetKey = transposeChangeValues.find(({ key }) => key === targetPitchClass);
     // Negative if the new key has flats. If its signature is unknown, negative when transposing down.
-    const sharpsOrFlats = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
-    const transpose = getNewTransposeValue(originalKey, targetKey, sharpsOrFlats) ?? meta.originalTranspose;
+    const sharpsOrDiff = meta.transposedKeys?.[diff - transposeLimit.minValue] ?? diff;
+    const transpose = getNewTransposeValue(originalKey, targetKey, sharpsOrDiff) ?? meta.originalTranspose;
     dispatch(scoreStoreChunk.actions.setTranspose({ transpose, transposeDiff: diff }));
     try {
       await rzn.sdk.setTranspose(diff);

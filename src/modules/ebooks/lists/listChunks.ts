@@ -6,7 +6,7 @@ import { isLastPage } from '../ebookServices';
 /** `page` is the next page to request. */
 const paging = { page: 1, isFetchingMore: false, didEndReached: false };
 
-/** Adds a request tracker to a chunk. Each chunk needs its own, because the same list can be open several times. */
+/** Adds a read tracker to a chunk. Each chunk needs its own, because the same list can be open several times. */
 const withReadTracker = <Chunk extends object>(chunk: Chunk) =>
   Object.assign(chunk, { readTracker: createReadTracker() });
 

@@ -21,9 +21,9 @@ const minHandleDistance = 4;
 const minDragDistance = 4;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
-export function AutogradeTimelineCrop({ timelineWidth: barWidth }: { timelineWidth: number }) {
+export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number }) {
   const [position, duration, range] = useValues([getPlaybackPosition, getDuration, getSelectedRange]);
-  const maxHandleX = barWidth + 4;
+  const maxHandleX = timelineWidth + 4;
   const leftHandleX = useSharedValue(0);
   const rightHandleX = useSharedValue(maxHandleX);
 

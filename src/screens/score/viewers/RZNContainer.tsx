@@ -89,7 +89,7 @@ export function RZNContainer({ source, score, scrollMode, currentPageRef, onSing
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoaded: handleLoadResult, updateLastPage: rememberPage } = useLoadHandlers(source.uri, currentPageRef);
+  const { handleLoadResult, rememberPage } = useLoadHandlers(source.uri, currentPageRef);
   const cursorHandlers = useCursorHandlers();
   const [isSameUser] = useState(createSameUserCheck);
 

@@ -72,5 +72,5 @@ export function useLoadHandlers(uri: string, currentPageRef: RefObject<number>) 
   function rememberPage(page: number) {
     if (!isRestoringPage.current) currentPageRef.current = page;
   }
-  return { handleLoaded: handleLoadResult, updateLastPage: rememberPage };
+  return { handleLoadResult, rememberPage };
 }
