@@ -22,11 +22,11 @@ export function KoreanCreateAccountModalContainer() {
 
   useEffect(() => reportEvent(LANDING_SIGN_UP_VIEW, getSignInEventParams()), []);
 
-  function switchToLogin() {
+  function handleLogin() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'log in switch', ui: 'modal-short' });
     setStep(AuthModalStep.WelcomeModal);
   }
-  function continueWithEmail() {
+  function emailCreate() {
     reportEvent(LANDING_SIGN_UP_CLICK, { value: 'email', ui: 'modal-short' });
     void openSignUpScreens();
   }
@@ -54,10 +54,10 @@ export function KoreanCreateAccountModalContainer() {
         <AppleLoginButton source="sign_up" />
         <GoogleLoginButton source="sign_up" />
         <FacebookLoginButton source="sign_up" />
-        <ProviderButton icon="envelopeIcon" title={translate('screen_welcome.login')} onPress={continueWithEmail} />
+        <ProviderButton icon="envelopeIcon" title={translate('screen_welcome.login')} onPress={emailCreate} />
         <View style={styles.footer}>
           <AppText localized="screen_new_account.has_account" oldColor="gray500" />
-          <CommonTouchable onPress={switchToLogin} hitSlop={12}>
+          <CommonTouchable onPress={handleLogin} hitSlop={12}>
             <AppText localized="settings_screen.login_button" oldColor="blue600" />
           </CommonTouchable>
         </View>

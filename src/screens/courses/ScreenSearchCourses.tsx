@@ -120,7 +120,7 @@ export default function ScreenSearchCourses() {
     (text: string) => selectFilterValues(isFavorites, 'text', [text]),
     typingDelays.courses,
   );
-  function clearText() {
+  function handleClearText() {
     search.cancel();
     selectFilterValues(isFavorites, 'text', []);
   }
@@ -133,7 +133,7 @@ export default function ScreenSearchCourses() {
         filtersApplied={countFilters(selection)}
         openFilterScreen={() => actions.showFilters(false, isFavorites)}
         onChangeText={search.call}
-        clearInputValue={clearText}
+        clearInputValue={handleClearText}
       />
       {hasOpened && (
         <CourseList

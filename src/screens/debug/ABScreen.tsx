@@ -33,7 +33,7 @@ export default function ABScreen() {
     loadExperiments: getExperiments,
   });
 
-  function openVariations(index: number) {
+  function onOpenModal(index: number) {
     setExperimentIndex(index);
     setPlainModalComponent(VariationsModal);
     setIsPlainModalVisible(true);
@@ -46,7 +46,7 @@ export default function ABScreen() {
       </CommonTouchable>
       <DebugList
         items={experiments}
-        renderRow={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={openVariations} />}
+        renderRow={({ item, index }) => <ExperimentsListItem item={item} index={index} onPress={onOpenModal} />}
       />
     </View>
   );

@@ -30,7 +30,7 @@ export default function EbooksFavoriteScreen() {
     if (text === submittedText) void load(text || undefined);
     else setSubmittedText(text);
   }
-  function clearText() {
+  function handleClearText() {
     clearSearch();
     search('');
   }
@@ -42,7 +42,7 @@ export default function EbooksFavoriteScreen() {
         isSearching={isSearching}
         onChangeText={setSearchText}
         onSubmitEditing={() => search(searchText)}
-        clearInputValue={clearText}
+        clearInputValue={handleClearText}
       />
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
