@@ -13,6 +13,7 @@ import { getSortInBrowse } from '@/legacy/filters';
 import { getFiltersAsQueryParams } from '@/modules/search/searchSelectors';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { getNewItems } from '@/records/pagedList';
+import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createStateOutsideStore, store, type Thunk } from '@/store';
 import { getBrowseEventContext, getBrowseTerm } from './exploreSelectors';
@@ -27,6 +28,11 @@ const hasMore = (scores: unknown[], total: number | null) => total !== null && s
 function handleFailure(actionType: BrowseListAction | LibraryListAction, isNextPage: boolean) {
   reportEvent('updateScores', { message: searchFailedMessage });
   if (!isNextPage) store.dispatch(changeScoreList(actionType, [], null));
+}
+
+/** Ends a list after an empty page. The total can be too high, because it includes invalid scores, which are hidden. */
+function endList(actionType: BrowseListAction | LibraryListAction, scores: VLScore[]) {
+  store.dispatch(changeScoreList(actionType, scores, scores.length));
 }
 
 /** Loads the first or the next page for the search term, filters and sort order of the Browse tab. */
@@ -55,9 +61,7 @@ export const updateScores =
 
       const { roughFilters } = result;
       const newScores = isNextPage ? getNewItems(result.scores, loadedScores) : result.scores;
-      // The total can include invalid scores, which are never shown. So an empty page also ends the list.
-      if (isNextPage && !result.scores.length)
-        return void dispatch(changeScoreList('REPLACE_SCORES_EXPLORE', loadedScores, loadedScores.length));
+      if (isNextPage && !result.scores.length) return endList('REPLACE_SCORES_EXPLORE', loadedScores);
       reportResultViews(newScores, {
         ...eventContext,
         searchQuery: query.text,
@@ -97,8 +101,7 @@ export const updateLibraryScores =
       const result = await performSearch(query).catch(() => undefined);
       if (!isCurrent()) return;
       if (!result) return handleFailure(actionType, isNextPage);
-      if (isNextPage && !result.scores.length)
-        return void dispatch(changeScoreList('REPLACE_SCORES_LIBRARY', libraryScores, libraryScores.length));
+      if (isNextPage && !result.scores.length) return endList('REPLACE_SCORES_LIBRARY', libraryScores);
       dispatch(incrementPageIndex('LIBRARY'));
       const newScores = isNextPage ? getNewItems(result.scores, libraryScores) : result.scores;
       dispatch(changeScoreList(actionType, newScores, result.total));
