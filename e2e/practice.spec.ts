@@ -279,7 +279,7 @@ test('a selected range snaps to whole bars, and is reported even if it hasn’t 
   expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([]);
 });
 
-test('a take with wrong notes gets a lower accuracy than a perfect one', async () => {
+test('a take with wrong notes gets a lower accuracy than a perfect one, even if the speed changes during the count-in', async () => {
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;
     const { notes } = playground.unpackNotes(await playground.engine.notation('timeline'));
@@ -292,7 +292,9 @@ test('a take with wrong notes gets a lower accuracy than a perfect one', async (
     /** Records two bars at half speed, every fourth note `pitchOffset` semitones too high. Resolves to the grades. */
     async function recordTake(pitchOffset: number) {
       playground.events.splice(0);
+      player.setSpeed(1);
       await playground.module.play(1, path);
+      player.setSpeed(0.5);
       const { start } = player.currentSegment!;
       for (const [i, { pitch, sec, end, velocity }] of notes.filter((note) => note.end <= 2).entries()) {
         const playedPitch = pitch + (i % 4 ? 0 : pitchOffset);
@@ -304,6 +306,8 @@ test('a take with wrong notes gets a lower accuracy than a perfect one', async (
     }
     const range = { startIndex: 0, endIndex: 1, startSec: 0, endSec: 2 };
     playground.set({
+      isCountIn: true,
+      countdownFactor: 1,
       playableParts: [],
       isEnabledRangeSelection: true,
       isActiveRangeSelection: true,

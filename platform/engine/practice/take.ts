@@ -76,11 +76,13 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   session.practice.goToRange();
   player.play();
   session.showPosition();
-  const { start, fromSec, speed } = player.currentSegment!;
-  const clickTimes = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  const readSettings = () => ({ ...player.currentSegment!, isMetronomeOn: player.metronomeVolume > 0 });
+  let settings = readSettings();
   const removeListener = engine.statusListeners.add((status) => {
-    if (status === PlaybackStatus.playing) return;
+    // The user can still change the speed, the position and the metronome during the count-in.
+    if (status === PlaybackStatus.playing) return void (settings = readSettings());
     removeListener();
+    const { start, fromSec, speed, isMetronomeOn } = settings;
     microphone?.close();
     // A phone call stops the audio clock and also takes over the microphone.
     if (context.state !== 'running') session.emit('onZeqMicrophoneLost', {});
@@ -91,6 +93,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
       microphone?.extractSamples(recordingStart, end) ??
       new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, fromSec, speed };
+    const clickTimes = isMetronomeOn ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
     const notes = session
       .getNotesBetween(fromSec, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.isSung }));
