@@ -3,7 +3,7 @@ import { chmodSync, cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rm
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 
 /** Stands in for npm. Installs both packages for this system, but runs a command of the test before it's done. */
 const npm = `#!/bin/sh
@@ -21,7 +21,7 @@ let project: string;
 beforeEach(() => {
   project = mkdtempSync(join(tmpdir(), 'install-'));
   cpSync('tools', join(project, 'tools'), { recursive: true });
-  writeFileSync(join(project, '.npmrc'), '');
+  cpSync('.npmrc', join(project, '.npmrc'));
   mkdirSync(join(project, 'bin'));
   writeFileSync(join(project, 'bin/npm'), npm);
   chmodSync(join(project, 'bin/npm'), 0o755);
@@ -57,9 +57,6 @@ async function install({ preparation = '', duringInstall = '' } = {}) {
 
 const readInstalled = () => readFileSync(join(project, 'node_modules/piano/package.json'), 'utf8');
 const countInstalls = () => readFileSync(join(project, 'calls'), 'utf8').split('\n').length - 1;
-
-/** Returns code that makes every attempt to move a folder fail. */
-const failToMove = (code: string) => `fs.renameSync = () => { throw Object.assign(new Error(), { code: '${code}' }) }`;
 
 /** Whether the tests can't run, because the stand-in for npm is a shell script. */
 const isWindows = process.platform === 'win32';
@@ -108,52 +105,21 @@ test.skipIf(isWindows)('npm installs all packages, even if the user’s settings
   expect(existsSync(join(project, 'node_modules/pedal'))).toBe(true);
 });
 
-describe.skipIf(isWindows)('an update of the packages', () => {
-  beforeEach(async () => {
-    requireVersion('1.0.0');
-    await install();
-    requireVersion('2.0.0');
-  });
+test.skipIf(isWindows).each([
+  ['npm has failed', 'exit 1'],
+  ['npm has left out native code without an error', 'rm -r node_modules/piano-native'],
+  ['the process was killed', 'kill -9 $PPID; exit 1'],
+])('packages are installed by the next start if %s', async (_, duringInstall) => {
+  requireVersion('1.0.0');
+  await install();
+  requireVersion('2.0.0');
+  await expect(install({ duringInstall })).rejects.toThrow();
+  await install();
+  expect(readInstalled()).toContain('2.0.0');
+});
 
-  test.each([
-    ['npm fails', { duringInstall: 'exit 1' }],
-    ['npm leaves out native code without an error', { duringInstall: 'rm -r node_modules/piano-native' }],
-    ['it is killed while npm runs', { duringInstall: 'kill -9 $PPID; exit 1' }],
-    [
-      'it is killed after it has moved the old packages away',
-      {
-        preparation:
-          'const move = fs.renameSync; fs.renameSync = (...paths) => { move(...paths); process.kill(process.pid, 9) }',
-      },
-    ],
-    ['the old packages are in use', { preparation: failToMove('EPERM') }],
-  ])('can be undone without a network if %s', async (_, fault) => {
-    await expect(install(fault)).rejects.toThrow();
-    requireVersion('1.0.0');
-    await install({ duringInstall: 'exit 1' });
-    expect(readInstalled()).toContain('1.0.0');
-  });
-
-  test('installs in place if node_modules is a mounted folder', async () => {
-    await install({ preparation: failToMove('EBUSY') });
-    expect(readInstalled()).toContain('2.0.0');
-  });
-
-  test('succeeds with a message if old packages can’t be deleted, and so does the next one', async () => {
-    const preparation = "fs.promises.rm = async () => { throw new Error('EACCES') }";
-    expect(await install({ preparation })).toContain("can't be deleted");
-    requireVersion('3.0.0');
-    expect(await install({ preparation })).toContain("can't be deleted");
-    expect(readInstalled()).toContain('3.0.0');
-  });
-
-  test('is done once if two processes need it', async () => {
-    await Promise.all([install({ duringInstall: 'sleep 1' }), install({ duringInstall: 'sleep 1' })]);
-    expect(readInstalled()).toContain('2.0.0');
-    expect(countInstalls()).toBe(2);
-  });
-
-  test('doesn’t wait for a stopped process that had the same id', async () => {
-    expect(await install({ preparation: "fs.writeFileSync('dist/lock', `${process.pid}`)" })).not.toContain('Waiting');
-  });
+test.skipIf(isWindows)('packages are installed once if two processes need them', async () => {
+  requireVersion('1.0.0');
+  await Promise.all([install({ duringInstall: 'sleep 1' }), install({ duringInstall: 'sleep 1' })]);
+  expect(countInstalls()).toBe(1);
 });

@@ -2,26 +2,16 @@
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import {
-  appendFileSync,
-  existsSync,
-  mkdirSync,
-  readFileSync,
-  rmSync,
-  statSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, mkdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 
 const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'];
 
 /** Runs a program and shows its output. If it fails or is stopped, this process exits, too. */
-export async function run(program, parameters, cwd) {
+export async function run(program, parameters) {
   // On Windows, npm only runs in a shell. Other programs don't, because a shell splits their parameters at spaces.
   const shell = program === 'npm' && process.platform === 'win32';
-  const child = spawn(program, parameters, { cwd, stdio: 'inherit', shell });
-  if (hasLock) appendFileSync(lockFile, ` ${child.pid}`);
+  const child = spawn(program, parameters, { stdio: 'inherit', shell });
   // Pass signals on to the program. Kill an install or a build at once: both start from scratch next time anyway, and
   // npm's cleanup is slow.
   const forwardSignal = (signal) => child.kill(hasLock ? 'SIGKILL' : signal);
@@ -33,36 +23,43 @@ export async function run(program, parameters, cwd) {
   process.exit(code ?? 1);
 }
 
-/** File that lists the processes at work while one of them installs or builds something. */
+/** File that exists while a process installs or builds something. That process updates its time every second. */
 const lockFile = 'dist/lock';
+/** Interval in ms at which a waiting process checks the lock file. */
+const checkInterval = 200;
+/** Number of checks after which a lock file that no longer changes is deleted, because its process was killed. */
+const maxUnchangedChecks = 50;
 
 /** Whether this process installs or builds something. */
 let hasLock = false;
 
-function isRunning(id) {
-  try {
-    return process.kill(id, 0);
-  } catch (error) {
-    return error.code === 'EPERM';
+async function takeLock() {
+  mkdirSync('dist', { recursive: true });
+  let lockTime;
+  let unchangedChecks = 0;
+  for (;;) {
+    try {
+      writeFileSync(lockFile, '', { flag: 'wx' });
+      break;
+    } catch (error) {
+      if (error.code !== 'EEXIST') throw error;
+    }
+    const newLockTime = statSync(lockFile, { throwIfNoEntry: false })?.mtimeMs;
+    if (!lockTime) console.log('Waiting for another process that is installing or building …');
+    // Count the checks instead of the time, because both processes stop while the computer sleeps.
+    unchangedChecks = newLockTime === lockTime ? unchangedChecks + 1 : 0;
+    if (unchangedChecks > maxUnchangedChecks) rmSync(lockFile, { force: true });
+    lockTime = newLockTime;
+    await wait(checkInterval);
   }
+  hasLock = true;
+  process.once('exit', releaseLock);
 }
 
-/** Age in ms from which a lock file is ignored. A running process updates its file every few seconds. */
-const maxLockAge = 60_000;
-
-/**
- * Returns true if another process in the lock file is still running. Also checks the file's age, because the id of a
- * killed process can be reused or belong to a zombie. In a restarted container, this process itself often has that id.
- * Another process can delete the file at any moment.
- */
-function isLocked() {
-  try {
-    if (Date.now() - statSync(lockFile).mtimeMs > maxLockAge) return false;
-    const processIds = readFileSync(lockFile, 'utf8').split(' ').filter(Boolean).map(Number);
-    return processIds.some((id) => id !== process.pid && isRunning(id));
-  } catch {
-    return false;
-  }
+function releaseLock() {
+  process.off('exit', releaseLock);
+  hasLock = false;
+  rmSync(lockFile, { force: true });
 }
 
 /**
@@ -70,22 +67,10 @@ function isLocked() {
  * Installs also wait for builds, which need the packages.
  */
 export async function doOnce(isDone, work) {
-  mkdirSync('dist', { recursive: true });
-  for (;;) {
-    if (isLocked()) console.log('Waiting for another process that is installing or building …');
-    while (isLocked()) await wait(200);
-    const isWorkDone = isDone();
-    if (isLocked()) continue;
-    if (isWorkDone) return;
-    writeFileSync(lockFile, String(process.pid));
-    // Another process may have written the file at the same moment. The last one to write it does the work.
-    await wait(200);
-    if (readFileSync(lockFile, 'utf8') === String(process.pid)) break;
-  }
-  hasLock = true;
-  const lockTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 5000);
-  await work();
+  if (isDone()) return;
+  await takeLock();
+  const lockTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 1000);
+  if (!isDone()) await work();
   clearInterval(lockTimer);
-  hasLock = false;
-  rmSync(lockFile, { force: true });
+  releaseLock();
 }
