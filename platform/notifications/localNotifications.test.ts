@@ -55,8 +55,14 @@ describe('the daily reminder', () => {
     };
   }
 
-  beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T08:00') }));
-  afterEach(() => void vi.useRealTimers());
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date('2026-03-05T08:00') });
+    vi.stubGlobal('navigator', {}); // Since version 24.5, Node's navigator has locks, which don't work with fake timers.
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
 
   test('is shown at its next regular time if an older version of the app stored it, unlike a missed one-time notification', async () => {
     const date = new Date('2026-03-04T19:00').getTime();
