@@ -22,9 +22,13 @@ function readNotice(folder: string) {
   return `${name} ${version} (${license})\n\n${text}`;
 }
 
-/** Returns the license of the font for Japanese titles, which the service provides. */
-const readFontLicense = () =>
-  `Zen Old Mincho (OFL-1.1)\n\n${readFileSync('service/seed/fonts/zen-old-mincho.LICENSE', 'utf8')}`;
+/** Returns the licenses of the app's fonts, and of the one for Japanese titles, which the service provides. */
+const readFontLicenses = () =>
+  ['assets/fonts', 'service/seed/fonts'].flatMap((folder) =>
+    readdirSync(folder)
+      .filter((file) => file.includes('.LICENSE'))
+      .map((file) => readFileSync(`${folder}/${file}`, 'utf8')),
+  );
 
 /**
  * Writes licenses.txt, which contains NOTICE and the licenses of all libraries in the app. Vite's own `build.license`
@@ -42,7 +46,7 @@ export const licensesPlugin: Plugin = {
   },
   // Only called for the app itself, after all of its workers are bundled.
   writeBundle({ dir }) {
-    const notices = [readFileSync('NOTICE', 'utf8'), readFontLicense(), ...[...libraries].map(readNotice).sort()];
+    const notices = [readFileSync('NOTICE', 'utf8'), ...readFontLicenses(), ...[...libraries].map(readNotice).sort()];
     writeFileSync(`${dir}/licenses.txt`, notices.join(`\n${'-'.repeat(80)}\n\n`));
   },
 };
