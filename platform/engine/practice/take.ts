@@ -76,7 +76,11 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   session.practice.goToRange();
   player.play();
   session.showPosition();
-  const readSettings = () => ({ ...player.currentSegment!, isMetronomeOn: player.metronomeVolume > 0 });
+  const readSettings = () => ({
+    ...player.currentSegment!,
+    speed: player.speed, // The segment can still have the old speed if the user changes it right before the first beat.
+    isMetronomeOn: player.metronomeVolume > 0,
+  });
   let settings = readSettings();
   const removeListener = engine.statusListeners.add((status) => {
     // The user can still change the speed, the position and the metronome during the count-in.
