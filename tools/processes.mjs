@@ -10,8 +10,10 @@ const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'];
 /** Runs a program and shows its output. If it fails or is stopped, this process exits, too. */
 export async function run(program, parameters) {
   // On Windows, npm only runs in a shell. Other programs don't, because a shell splits their parameters at spaces.
-  const shell = program === 'npm' && process.platform === 'win32';
-  const child = spawn(program, parameters, { stdio: 'inherit', shell });
+  const needsShell = program === 'npm' && process.platform === 'win32';
+  const child = needsShell
+    ? spawn(['npm', ...parameters].join(' '), { stdio: 'inherit', shell: true })
+    : spawn(program, parameters, { stdio: 'inherit' });
   // Pass signals on to the program. Kill an install or a build at once: both start from scratch next time anyway, and
   // npm's cleanup is slow.
   const forwardSignal = (signal) => child.kill(hasLock ? 'SIGKILL' : signal);
