@@ -10,6 +10,8 @@ test.describe.configure({ mode: 'default' });
 test.beforeAll(async ({ browser, baseURL }) => {
   page = await browser.newPage({ baseURL, viewport: { width: 390, height: 844 } });
   await page.goto('/engine/platform/engine/playground.html');
+  // The size of the controls depends on the machine's fonts, and the layout of a score on the remaining height.
+  await page.addStyleTag({ content: 'header { box-sizing: border-box; height: 92px }' });
 });
 test.beforeEach(async () => {
   await page.evaluate(() => {
