@@ -30,6 +30,22 @@ const listDisplayFaces = (family, style) => [
   ...['latin-ext', 'latin'].map((script) => ({ family, font: 'instrument-serif', script, face: `400-${style}` })),
 ];
 
+/** Scripts of the score font. Without the rare ones, browsers would take single letters of a word from another font. */
+const scoreScripts = ['cyrillic-ext', 'cyrillic', 'greek-ext', 'greek', 'vietnamese', 'latin-ext', 'latin'];
+
+/** Lists the font faces for texts in scores. A device that has one of `localFonts` uses it and downloads nothing. */
+const listScoreFaces = (weight, style, localFonts) =>
+  scoreScripts.map((script) => ({
+    family: 'ScoreText',
+    font: 'tinos',
+    script,
+    face: `${weight}-${style}`,
+    weights: weight,
+    style,
+    display: 'swap', // Shows the text in another font while this one loads.
+    localFonts,
+  }));
+
 const faces = [
   ...listSansFaces('KivoSans-Regular', 400),
   ...listSansFaces('KivoSans-Medium', 500),
@@ -37,6 +53,10 @@ const faces = [
   ...listSansFaces('sans-serif-medium', 500),
   ...listDisplayFaces('Veruroz', 'normal'),
   ...listDisplayFaces('KivoDisplay-Symphony', 'italic'),
+  ...listScoreFaces(400, 'normal', ['TimesNewRomanPSMT', 'LiberationSerif']),
+  ...listScoreFaces(400, 'italic', ['TimesNewRomanPS-ItalicMT', 'LiberationSerif-Italic']),
+  ...listScoreFaces(700, 'normal', ['TimesNewRomanPS-BoldMT', 'LiberationSerif-Bold']),
+  ...listScoreFaces(700, 'italic', ['TimesNewRomanPS-BoldItalicMT', 'LiberationSerif-BoldItalic']),
 ];
 
 /** Copies complete fonts for PDF scores, because the files that browsers load can't be embedded in a PDF. */
@@ -50,27 +70,39 @@ function copyPrintFonts() {
   };
   for (const [style, filePath] of Object.entries(pathByStyle))
     copyFileSync(join(packageFolder, filePath), join(targetFolder, `tinos-${style}.ttf`));
-  copyFileSync(join(packageFolder, 'LICENSE_FONT'), join(targetFolder, 'tinos.LICENSE.txt'));
+}
+
+/** Copies the file of a font face and returns its rule for the style sheet. */
+function makeFace({
+  family,
+  font,
+  script,
+  face,
+  weights = '1 1000',
+  style = 'normal',
+  display = 'block',
+  localFonts = [],
+}) {
+  const fileName = `${font}-${script}-${face}.woff2`;
+  copyFileSync(join(getPackageFolder(font), 'files', fileName), join(targetFolder, fileName));
+  const ranges = JSON.parse(readFileSync(join(getPackageFolder(font), 'unicode.json'), 'utf8'));
+  const localSources = localFonts.map((name) => `local('${name}'), `).join('');
+  return `@font-face {
+  font-family: '${family}';
+  font-style: ${style};
+  font-weight: ${weights};
+  font-display: ${display};
+  src: ${localSources}url('./${fileName}') format('woff2');
+  unicode-range: ${ranges[script]};
+}
+`;
 }
 
 export function makeFonts() {
   rmSync(targetFolder, { recursive: true, force: true });
   mkdirSync(targetFolder);
   copyPrintFonts();
-  const rules = faces.map(({ family, font, script, face, weights = '1 1000' }) => {
-    const fileName = `${font}-${script}-${face}.woff2`;
-    copyFileSync(join(getPackageFolder(font), 'files', fileName), join(targetFolder, fileName));
-    const ranges = JSON.parse(readFileSync(join(getPackageFolder(font), 'unicode.json'), 'utf8'));
-    return `@font-face {
-  font-family: '${family}';
-  font-weight: ${weights};
-  font-display: block;
-  src: url('./${fileName}') format('woff2');
-  unicode-range: ${ranges[script]};
-}
-`;
-  });
-  writeFileSync(join(targetFolder, 'fonts.css'), rules.join(''));
+  writeFileSync(join(targetFolder, 'fonts.css'), faces.map(makeFace).join(''));
   for (const font of new Set(faces.map((face) => face.font)))
     copyFileSync(join(getPackageFolder(font), 'LICENSE'), join(targetFolder, `${font}.LICENSE.txt`));
 }

@@ -105,8 +105,8 @@ const createOfflinePlugin = () =>
     injectManifest: {
       rollupFormat: 'iife',
       globPatterns: ['index.html', '{code,assets}/**'],
-      // Fonts for printing are loaded with the first score that needs them. Licenses aren't needed offline.
-      globIgnores: ['**/*.{br,gz,ttf,txt,LICENSE}'],
+      // Fonts for scores are loaded with the first score that needs them. Licenses aren't needed offline.
+      globIgnores: ['**/*.{br,gz,txt,LICENSE}', '**/tinos-*'],
       // The names of these files change with their content. All others need a revision.
       dontCacheBustURLsMatching: /^code\//,
       // Verovio has 7 MB, which is more than the default limit.
