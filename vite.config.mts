@@ -188,6 +188,8 @@ export default defineConfig(({ command }) => ({
   test: {
     // Run each test file in its own process: a thread that ends during a `libsql` query crashes its whole process.
     pool: 'forks',
+    // From version 25, Node has a `localStorage` of its own, and would warn in each test file that it isn't set up.
+    execArgv: ['--disable-warning=ExperimentalWarning'],
     // Some tests render the whole app, which is slow on a busy machine.
     testTimeout: 180_000,
     hookTimeout: 180_000,
