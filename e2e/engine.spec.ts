@@ -432,6 +432,15 @@ test('two scores that are exported at the same time both get all their pages', a
   expect(pageCounts).toEqual([15, 2]);
 });
 
+test('a device with Times New Roman or Liberation Serif downloads no font for a score', async ({ page: otherPage }) => {
+  const fontUrls: string[] = [];
+  otherPage.on('request', (request) => request.url().includes('tinos') && fontUrls.push(request.url()));
+  await otherPage.goto('/engine/platform/engine/playground.html');
+  await expect(otherPage.locator('.score-sheet text').first()).toBeVisible();
+  await otherPage.evaluate(() => document.fonts.ready);
+  expect(fontUrls).toEqual([]);
+});
+
 test('additional fonts are loaded from the device, except for broken ones', async () => {
   const families = await page.evaluate(async () => {
     const font = new Uint8Array(await (await fetch('/assets/fonts/onest-latin-400-normal.woff2')).arrayBuffer());

@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { expect, test } from './test';
 
-/** Folder with a sans-serif font, the only one that the browser finds in this test. */
+/** Folder with the only fonts that the browser finds in this test. Instead of Times, it then shows Liberation Sans. */
 const fontFolder = resolve('node_modules/pdfjs-dist/standard_fonts');
 const fontSettingsFile = resolve('dist/fonts.conf');
 
