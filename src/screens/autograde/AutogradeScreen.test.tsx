@@ -108,6 +108,23 @@ test('a take is counted in, recorded and graded, and can be played back until th
   expect(engine.getProps().backingTrack).toMatchObject({ enabled: false });
 });
 
+test('a tap on the timeline that ends after the count-in doesn’t move the take', async () => {
+  await openPracticeMode();
+  await pressButton('Record');
+  await advanceTime(1000);
+  const timeline = screen.getByTestId('practice-timeline');
+  const changedTouches = [{ identifier: 0, target: timeline, pageX: 50 }] as never;
+  const tap = (duringTap = () => {}) => {
+    fireEvent.touchStart(timeline, { touches: changedTouches, changedTouches });
+    duringTap();
+    fireEvent.touchEnd(timeline, { changedTouches });
+  };
+  tap();
+  expect(getCalls('RznModule.setCurrentSecond')).toHaveLength(1);
+  tap(startPlaying);
+  expect(getCalls('RznModule.setCurrentSecond')).toHaveLength(1);
+});
+
 test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
   await openPracticeMode();
   await pressButton('Record');

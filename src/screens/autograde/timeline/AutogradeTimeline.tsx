@@ -37,6 +37,8 @@ export function AutogradeTimeline() {
   }, [position, duration, maxTranslateX, thumbX]);
 
   function seekToThumb() {
+    // The finger may have touched the timeline before the take began.
+    if (isRecording) return endScrubbing.call();
     if (maxTranslateX)
       void rzn.sdk.setCurrentSecond((thumbX.get() / maxTranslateX) * duration).finally(endScrubbing.call);
   }
