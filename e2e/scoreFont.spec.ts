@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { expect, test } from './test';
 
@@ -9,7 +9,6 @@ const fontSettingsFile = resolve('dist/fonts.conf');
 test.use({
   // On macOS and Windows, this has no effect.
   launchOptions: async ({ launchOptions }, provide) => {
-    mkdirSync('dist', { recursive: true });
     writeFileSync(fontSettingsFile, `<fontconfig><dir>${fontFolder}</dir></fontconfig>`);
     await provide({ ...launchOptions, env: { ...process.env, FONTCONFIG_FILE: fontSettingsFile } });
   },
