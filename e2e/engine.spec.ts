@@ -432,10 +432,43 @@ test('two scores that are exported at the same time both get all their pages', a
   expect(pageCounts).toEqual([15, 2]);
 });
 
+test('a PDF page that was scanned as a JPEG 2000 picture isn’t blank', async () => {
+  const color = await page.evaluate(async () => {
+    // A black square.
+    const image = atob(
+      '/0//UQApAAAAAAAIAAAACAAAAAAAAAAAAAAACAAAAAgAAAAAAAAAAAABDwEB/1IADAAAAAEAAAQEAAH/XAAEQID/kAAKAAAAAAAXAAH/k9/4kCgRUFSjcf/Z',
+    );
+    const objects = [
+      '<</Type/Catalog/Pages 2 0 R>>',
+      '<</Type/Pages/Count 1/Kids[3 0 R]>>',
+      '<</Type/Page/Parent 2 0 R/MediaBox[0 0 8 8]/Contents 4 0 R/Resources<</XObject<</Scan 5 0 R>>>>>>',
+      '<</Length 24>>stream\n8 0 0 8 0 0 cm /Scan Do \nendstream',
+      `<</Subtype/Image/Width 8/Height 8/Filter/JPXDecode/Length ${image.length}>>stream\n${image}\nendstream`,
+    ];
+    const text = objects.map((object, i) => `${i + 1} 0 obj\n${object}\nendobj\n`).join('');
+    const bytes = Uint8Array.from(`%PDF-1.5\n${text}trailer\n<</Root 1 0 R>>`, (letter) => letter.charCodeAt(0));
+    await __device.files.put('/device/caches/scan.pdf', bytes);
+    const canvas = document.createElement('canvas');
+    document.body.append(canvas);
+    const pdf = await playground.openPdf('/device/caches/scan.pdf');
+    await new Promise<void>((resolve) => void pdf.draw(1, canvas, resolve));
+    canvas.remove();
+    return [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height / 2, 1, 1).data];
+  });
+  expect(color).toEqual([0, 0, 0, 255]);
+});
+
 test('a device with Times New Roman or Liberation Serif downloads no font for a score', async ({ page: otherPage }) => {
   const fontUrls: string[] = [];
   otherPage.on('request', (request) => request.url().includes('tinos') && fontUrls.push(request.url()));
   await otherPage.goto('/engine/platform/engine/playground.html');
+  const hasFont = await otherPage.evaluate(() =>
+    new FontFace('Installed', 'local("Times New Roman"), local("Liberation Serif")').load().then(
+      () => true,
+      () => false,
+    ),
+  );
+  test.skip(!hasFont, 'This device has neither font.');
   await expect(otherPage.locator('.score-sheet text').first()).toBeVisible();
   await otherPage.evaluate(() => document.fonts.ready);
   expect(fontUrls).toEqual([]);

@@ -23,12 +23,30 @@ async function readRatios(pdf: PDFDocumentProxy) {
   });
 }
 
+/** Whether the device has Times New Roman, or a font with the same widths. Android has neither. */
+async function hasTimes() {
+  try {
+    await new FontFace('Times', 'local("Times New Roman"), local("Liberation Serif")').load();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 /** Opens a PDF from the device or the web. Uses the library's legacy build, which supports older browsers. */
 export async function openPdf(uri: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;
   const url = /^https?:/.test(uri) ? uri : await fileSystem.url(uri);
-  const loadingTask = getDocument({ url });
+  const loadingTask = getDocument({
+    url,
+    // Files that some PDFs need, such as decoders for scanned pages and fonts that the PDF doesn't contain.
+    wasmUrl: `${location.origin}/assets/pdf/wasm/`,
+    standardFontDataUrl: `${location.origin}/assets/pdf/standard_fonts/`,
+    cMapUrl: `${location.origin}/assets/pdf/cmaps/`,
+    // The library's own Times only has Western European letters, so only use it where other fonts would be too wide.
+    useSystemFonts: await hasTimes(),
+  });
   const pdf = await loadingTask.promise;
 
   function draw(pageNumber: number, canvas: HTMLCanvasElement, onEnd = () => {}) {

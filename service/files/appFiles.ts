@@ -21,10 +21,12 @@ export function serveBuiltApp(root: string) {
   );
 }
 
-/** Serves `assets/` and Verovio straight from their original folders, under the same URLs as in a build. */
+/** Serves `assets/` and files of libraries straight from their original folders, under the same URLs as in a build. */
 export function serveDevAssets() {
-  const rewriteRequestPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
+  const getVerovioPath = (path: string) => path.replace('/assets/verovio', '').replace(/js$/, 'mjs');
+  const getPdfPath = (path: string) => path.replace('/assets/pdf', '');
   return new Hono()
-    .use('/assets/verovio/*', serveStatic({ root: 'node_modules/verovio/dist', rewriteRequestPath }))
+    .use('/assets/verovio/*', serveStatic({ root: 'node_modules/verovio/dist', rewriteRequestPath: getVerovioPath }))
+    .use('/assets/pdf/*', serveStatic({ root: 'node_modules/pdfjs-dist', rewriteRequestPath: getPdfPath }))
     .use('/assets/*', serveStatic({ root: '.' }));
 }

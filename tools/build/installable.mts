@@ -71,6 +71,8 @@ const copyAssets: Plugin = {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
     await cp('assets', `${appFolder}/assets`, { recursive: true, filter });
     await copyVerovio('node_modules/verovio/dist', `${appFolder}/assets/verovio`);
+    for (const folder of ['wasm', 'standard_fonts', 'cmaps'])
+      await cp(`node_modules/pdfjs-dist/${folder}`, `${appFolder}/assets/pdf/${folder}`, { recursive: true });
   },
 };
 
@@ -105,8 +107,14 @@ const createOfflinePlugin = () =>
     injectManifest: {
       rollupFormat: 'iife',
       globPatterns: ['index.html', '{code,assets}/**'],
-      // Fonts for scores are loaded with the first score that needs them. Licenses aren't needed offline.
-      globIgnores: ['**/*.{br,gz,txt,LICENSE}', '**/tinos-*'],
+      globIgnores: [
+        '**/{*.{br,gz,txt,LICENSE},LICENSE_*}',
+        // The app's pages use the copies in `code/`. The other fonts are for PDF exports, which need a network anyway.
+        'assets/fonts/**',
+        // Rarely needed, so these are only loaded with a score that needs them.
+        'code/tinos-{cyrillic,greek,latin-ext,vietnamese}*',
+        'assets/pdf/{cmaps/**,wasm/*.js}',
+      ],
       // The names of these files change with their content. All others need a revision.
       dontCacheBustURLsMatching: /^code\//,
       // Verovio has 7 MB, which is more than the default limit.
