@@ -53,6 +53,23 @@ test('a tapped search suggestion appears among the recent searches, where it can
   await expect(getSearchField(page)).toHaveValue('moonlight walk');
 });
 
+test('the search key of an Android keyboard starts the search, although the last word is still being composed', async ({
+  page,
+}) => {
+  await openApp(page);
+  await getSearchField(page).click();
+  const cdp = await page.context().newCDPSession(page);
+  await cdp.send('Input.imeSetComposition', { text: 'moonlight', selectionStart: 9, selectionEnd: 9 });
+  const pressEnter = (keyCode: number) =>
+    cdp.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: keyCode });
+  // With this code, an input method has used the key to confirm a word, as when typing Japanese.
+  await pressEnter(229);
+  await expect(getSearchField(page)).toBeFocused();
+  await pressEnter(13);
+  await expect(getSearchField(page)).not.toBeFocused();
+  await expect(getRows(page).first()).toContainText('Moonlight Walk');
+});
+
 test('a search only loads the second page of results when the user scrolls down to it', async ({ page }) => {
   await openApp(page);
   await expect(getRows(page).first()).toBeVisible();

@@ -9,6 +9,17 @@ const { State } = WebTextInput as unknown as {
 /** Newer name of `currentlyFocusedField`, used by libraries for bottom sheets. */
 State.currentlyFocusedInput = () => State.currentlyFocusedField();
 
+const fieldProps = {
+  ...isolatedPressProps,
+  /**
+   * Lets Enter submit the text during a composition, when react-native-web ignores all keys. Android's keyboards compose
+   * each word until the next space. If an input method uses Enter itself, as when typing Japanese, its code is 229.
+   */
+  onKeyDownCapture({ nativeEvent }: { nativeEvent: KeyboardEvent }) {
+    if (nativeEvent.keyCode === 13) Object.defineProperty(nativeEvent, 'isComposing', { value: false });
+  },
+};
+
 /**
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
  * an input method handles, as when typing Japanese, aren't reported.
@@ -20,7 +31,7 @@ function PhoneTextInput({ onKeyPress, inputMode, ...props }: ComponentProps<type
   // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's
   // type, and browsers would call a user name invalid.
   const webInputMode = inputMode?.toUpperCase() as typeof inputMode;
-  return <WebTextInput {...isolatedPressProps} {...props} inputMode={webInputMode} onKeyPress={handleKeyPress} />;
+  return <WebTextInput {...fieldProps} {...props} inputMode={webInputMode} onKeyPress={handleKeyPress} />;
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });
