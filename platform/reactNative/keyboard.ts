@@ -66,7 +66,9 @@ function syncKeyboardWithFocus() {
  * may also push it up. Most browsers shrink the page themselves, as `interactive-widget` requests.
  */
 function fitPage({ height, offsetTop, scale }: VisualViewport) {
-  const hiddenHeight = Math.round(document.documentElement.clientHeight - height * scale);
+  // Without a keyboard, the two heights can differ for a moment while the user zooms with two fingers.
+  const isTyping = isTextField(document.activeElement);
+  const hiddenHeight = isTyping ? Math.round(document.documentElement.clientHeight - height * scale) : 0;
   const { style } = document.body;
   style.height = hiddenHeight > 0 ? `calc(100% - ${hiddenHeight}px)` : '';
   // The transform also makes modals fill the body instead of the window.
