@@ -167,7 +167,9 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
   await expect(getButton(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('the sign-in button stays visible above an on-screen keyboard that covers the page', async ({ page }) => {
+test('the sign-in button stays visible above a keyboard that covers the page, which leaves no gap when it closes', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 390, height: 640 });
   // Simulate Safari, where the keyboard only shrinks `visualViewport` and pushes the page up.
   await page.addInitScript(() => {
@@ -187,6 +189,9 @@ test('the sign-in button stays visible above an on-screen keyboard that covers t
     return y >= 20 && y + height <= 350;
   };
   await expect.poll(isInView).toBe(true);
+  // Removes the focus. Safari may then close the keyboard without reporting the new size.
+  await page.keyboard.press('Escape');
+  await expect(page.locator('body')).toHaveCSS('height', '640px');
 });
 
 test('signing in with Google or Facebook works unless the user cancels or doesn’t share an email address', async ({

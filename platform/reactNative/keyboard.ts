@@ -41,7 +41,13 @@ export const setKeyboardHeight = (height: number) =>
 
 function syncKeyboardWithFocus() {
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
-  const hideUnlessTyping = () => isVisible && !isTextField(document.activeElement) && emitEvent('keyboardDidHide', 0);
+  function hideUnlessTyping() {
+    if (!isVisible || isTextField(document.activeElement)) return;
+    emitEvent('keyboardDidHide', 0);
+    // Safari doesn't always report that its keyboard has closed, and may leave the page moved up.
+    if (visualViewport) fitPage(visualViewport);
+    if (visualViewport?.scale === 1) window.scrollTo(0, 0);
+  }
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
