@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { TextInput as WebTextInput } from 'react-native-web';
+import { StyleSheet, TextInput as WebTextInput } from 'react-native-web';
 import { isolatedPressProps } from './isolatedPress';
 import { isComposing, isTextField } from './textFields';
 
@@ -21,17 +21,32 @@ const fieldProps = {
 };
 
 /**
+ * Smallest size of the text in px. For smaller texts, an iPhone would enlarge the page, and leave it like that. Only
+ * browsers on iPhones and iPads have the property `standalone`.
+ */
+const minFontSize = globalThis.navigator && 'standalone' in navigator ? 16 : 0;
+
+/**
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
  * an input method handles, as when typing Japanese, aren't reported.
  */
-function PhoneTextInput({ onKeyPress, inputMode, ...props }: ComponentProps<typeof WebTextInput>) {
+function PhoneTextInput({ onKeyPress, inputMode, style, ...props }: ComponentProps<typeof WebTextInput>) {
   const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
   // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's
   // type, and browsers would call a user name invalid.
   const webInputMode = inputMode?.toUpperCase() as typeof inputMode;
-  return <WebTextInput {...fieldProps} {...props} inputMode={webInputMode} onKeyPress={handleKeyPress} />;
+  const { fontSize = 14 } = StyleSheet.flatten(style) ?? {};
+  return (
+    <WebTextInput
+      {...fieldProps}
+      {...props}
+      inputMode={webInputMode}
+      onKeyPress={handleKeyPress}
+      style={[style, fontSize < minFontSize && { fontSize: minFontSize }]}
+    />
+  );
 }
 
 export const TextInput = Object.assign(PhoneTextInput, { State });
