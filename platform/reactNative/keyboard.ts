@@ -67,6 +67,21 @@ function syncKeyboardWithFocus() {
   window.addEventListener('focus', hideUnlessTyping);
 }
 
+let visibleSize = { width: 0, height: 0 };
+
+/**
+ * Detects when the user closes the keyboard with Android's back button, or opens it again by tapping the field. The
+ * field keeps the focus, so only the height of the page changes.
+ */
+function syncKeyboardWithHeight({ width, height, scale }: VisualViewport) {
+  const previousSize = visibleSize;
+  visibleSize = { width: Math.round(width * scale), height: Math.round(height * scale) };
+  const growth = visibleSize.height - previousSize.height;
+  if (visibleSize.width !== previousSize.width || !isTextField(document.activeElement)) return;
+  if (growth > 100 && isVisible) emitEvent('keyboardDidHide', 0);
+  if (growth < -100 && !isVisible) emitEvent('keyboardDidShow', 0);
+}
+
 /**
  * Fits the page into the visible area above the keyboard. Safari needs this, because its keyboard covers the page and
  * may also push it up. Most browsers shrink the page themselves, as `interactive-widget` requests.
@@ -83,6 +98,7 @@ function fitPage({ height, offsetTop, scale }: VisualViewport) {
 
 if (globalThis.document) syncKeyboardWithFocus();
 const { visualViewport } = globalThis;
+visualViewport?.addEventListener('resize', () => syncKeyboardWithHeight(visualViewport));
 for (const eventName of ['resize', 'scroll'])
   visualViewport?.addEventListener(eventName, () => fitPage(visualViewport));
 
