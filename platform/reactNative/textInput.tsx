@@ -30,9 +30,20 @@ const minFontSize = globalThis.navigator && 'standalone' in navigator ? 16 : 0;
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
  * an input method handles, as when typing Japanese, aren't reported.
  */
-function PhoneTextInput({ onKeyPress, inputMode, style, ...props }: ComponentProps<typeof WebTextInput>) {
+function PhoneTextInput({ onKeyPress, onChange, inputMode, style, ...props }: ComponentProps<typeof WebTextInput>) {
   const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
+  };
+  const handleChange: typeof onChange = (event) => {
+    onChange?.(event);
+    if (!props.onContentSizeChange) return;
+    // react-native-web reports `scrollHeight`, which is never less than the field's height. So remove the height first.
+    const field = event.target as unknown as HTMLElement;
+    const { height } = field.style;
+    field.style.height = '0';
+    const contentSize = { width: field.scrollWidth, height: field.scrollHeight };
+    field.style.height = height;
+    props.onContentSizeChange({ ...event, nativeEvent: { contentSize } });
   };
   // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's
   // type, and browsers would call a user name invalid.
@@ -44,6 +55,7 @@ function PhoneTextInput({ onKeyPress, inputMode, style, ...props }: ComponentPro
       {...props}
       inputMode={webInputMode}
       onKeyPress={handleKeyPress}
+      onChange={handleChange}
       style={[style, fontSize < minFontSize && { fontSize: minFontSize }]}
     />
   );
