@@ -49,7 +49,8 @@ interface ShareDialogProps {
 }
 
 function ShareDialog({ content: { title = getDeviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
-  const shareData = { title, text: text || undefined, files: files.length ? files : undefined };
+  // Next to a file, Safari would share the title as a file of its own.
+  const shareData = { text: text || undefined, ...(files.length ? { files } : { title }) };
 
   return (
     <Dialog kind="share" label={title} shape="sheet" onBack={() => onEnd(false)}>
