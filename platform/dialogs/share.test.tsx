@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { fileSystem } from '../storage/fileSystem';
 import { SaveDocumentModule } from '../storage/saveDocuments';
 import { Share } from './share';
@@ -58,5 +58,17 @@ describe('SaveDocumentModule', () => {
     expect(downloads).toEqual([]);
     await SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf']);
     expect(downloads).toEqual(['Waltz.pdf']);
+  });
+
+  test('saves files in the phone’s share sheet if the app is on an iPhone’s home screen', async () => {
+    const share = vi.fn().mockResolvedValue(undefined);
+    vi.stubGlobal('navigator', { standalone: true, maxTouchPoints: 5, canShare: () => true, share });
+    onTestFinished(() => void vi.unstubAllGlobals());
+    await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
+    const result = SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf']);
+    await pressButton('Save');
+    await result;
+    expect(share).toHaveBeenCalledExactlyOnceWith({ files: [expect.objectContaining({ name: 'Waltz.pdf' })] });
+    expect(downloads).toEqual([]);
   });
 });

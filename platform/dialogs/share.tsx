@@ -1,6 +1,7 @@
 import { Clipboard } from '../device/clipboard';
 import { createRecordedInterface } from '../deviceHooks';
-import { saveAsDownload, readStoredFile } from '../storage/saveDocuments';
+import { fileSystem } from '../storage/fileSystem';
+import { canDownload, saveAsDownloads } from '../storage/saveAsDownloads';
 import { getDeviceText } from '../texts';
 import { Dialog, openDialog } from './dialog';
 
@@ -28,7 +29,7 @@ interface Content {
 const isFileUrl = (url: string) => /^(file:|data:|\/)/.test(url);
 
 async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
-  if (!url.startsWith('data:')) return readStoredFile(url);
+  if (!url.startsWith('data:')) return fileSystem.open(url);
   const blob = await (await fetch(url)).blob();
   return new File([blob], filename ?? title, { type: blob.type });
 }
@@ -51,6 +52,7 @@ interface ShareDialogProps {
 function ShareDialog({ content: { title = getDeviceText('device.share'), text, files }, onEnd }: ShareDialogProps) {
   // Next to a file, Safari would share the title as a file of its own.
   const shareData = { text: text || undefined, ...(files.length ? { files } : { title }) };
+  const canSaveDirectly = files.length > 0 && canDownload();
 
   return (
     <Dialog kind="share" label={title} shape="sheet" onBack={() => onEnd(false)}>
@@ -72,12 +74,12 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
             {getDeviceText('device.copy')}
           </button>
         )}
-        {files.length > 0 && (
+        {canSaveDirectly && (
           <button
             type="button"
             data-testid="device-share-save"
             onClick={() => {
-              files.forEach(saveAsDownload);
+              saveAsDownloads(files);
               onEnd(true);
             }}
           >
@@ -96,7 +98,7 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
               )
             }
           >
-            {getDeviceText('device.more')}
+            {getDeviceText(files.length && !canSaveDirectly ? 'device.save' : 'device.more')}
           </button>
         )}
         <button type="button" data-style="cancel" data-testid="device-share-cancel" onClick={() => onEnd(false)}>

@@ -1,24 +1,12 @@
 import { createRecordedInterface } from '../deviceHooks';
+import { Share } from '../dialogs/share';
 import { fileSystem } from './fileSystem';
-
-export async function readStoredFile(url: string) {
-  const name = url.split('/').at(-1) ?? url;
-  return new File([await fileSystem.open(url)], name);
-}
-
-export function saveAsDownload(file: File) {
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(file);
-  link.download = file.name;
-  link.click();
-  // Wait before revoking the URL, because the browser may read it some time after the click.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
-}
+import { canDownload, saveAsDownloads } from './saveAsDownloads';
 
 export const SaveDocumentModule = createRecordedInterface('SaveDocumentModule', {
-  /** Saves all files as downloads. If one is missing, rejects without saving any. */
+  /** Saves all files as downloads, or in the share dialog. If one is missing, rejects without saving any. */
   async saveDocuments(urls: string[]) {
-    const files = await Promise.all(urls.map(readStoredFile));
-    files.forEach(saveAsDownload);
+    if (canDownload()) saveAsDownloads(await Promise.all(urls.map(fileSystem.open)));
+    else await Share.open({ urls, failOnCancel: false });
   },
 });

@@ -1,0 +1,13 @@
+/** Returns false in an app on an iPhone's or iPad's home screen, where a download covers the app until a restart. */
+export const canDownload = () => !((navigator as { standalone?: boolean }).standalone && navigator.maxTouchPoints);
+
+export function saveAsDownloads(files: File[]) {
+  for (const file of files) {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(file);
+    link.download = file.name;
+    link.click();
+    // Wait before revoking the URL, because the browser may read it some time after the click.
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  }
+}
