@@ -20,6 +20,14 @@ afterEach(() => {
   downloads.length = 0;
 });
 
+/** Simulates a browser that can share files. Returns the mock of its share dialog. */
+function stubBrowserShare(otherProps = {}) {
+  const share = vi.fn().mockResolvedValue(undefined);
+  vi.stubGlobal('navigator', { canShare: () => true, share, ...otherProps });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  return share;
+}
+
 describe('Share', () => {
   test('copies the message and the link', async () => {
     const result = Share.open({ title: 'Clair de lune', message: 'Look at this', url: 'https://example.org/12' });
@@ -37,6 +45,16 @@ describe('Share', () => {
     await pressButton('Save');
     await result;
     expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
+  });
+
+  test('shares a file with its type, without which Chrome rejects it', async () => {
+    const browserShare = stubBrowserShare();
+    await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
+    const result = Share.open({ url: 'file:///device/caches/Waltz.pdf', type: 'application/pdf' });
+    await pressButton('More');
+    await result;
+    const file = expect.objectContaining({ name: 'Waltz.pdf', type: 'application/pdf' });
+    expect(browserShare).toHaveBeenCalledExactlyOnceWith({ files: [file] });
   });
 
   test('rejects if the user cancels, unless failOnCancel is false', async () => {
@@ -61,14 +79,12 @@ describe('SaveDocumentModule', () => {
   });
 
   test('saves files in the phone’s share sheet if the app is on an iPhone’s home screen', async () => {
-    const share = vi.fn().mockResolvedValue(undefined);
-    vi.stubGlobal('navigator', { standalone: true, maxTouchPoints: 5, canShare: () => true, share });
-    onTestFinished(() => void vi.unstubAllGlobals());
+    const browserShare = stubBrowserShare({ standalone: true, maxTouchPoints: 5 });
     await fileSystem.writeFile('/device/caches/Waltz.pdf', 'notes');
     const result = SaveDocumentModule.saveDocuments(['file:///device/caches/Waltz.pdf']);
     await pressButton('Save');
     await result;
-    expect(share).toHaveBeenCalledExactlyOnceWith({ files: [expect.objectContaining({ name: 'Waltz.pdf' })] });
+    expect(browserShare).toHaveBeenCalledExactlyOnceWith({ files: [expect.objectContaining({ name: 'Waltz.pdf' })] });
     expect(downloads).toEqual([]);
   });
 });

@@ -28,8 +28,12 @@ interface Content {
 
 const isFileUrl = (url: string) => /^(file:|data:|\/)/.test(url);
 
-async function openSharedFile(url: string, { filename, title = 'file' }: ShareOptions) {
-  if (!url.startsWith('data:')) return fileSystem.open(url);
+async function openSharedFile(url: string, { filename, title = 'file', type }: ShareOptions) {
+  if (!url.startsWith('data:')) {
+    const file = await fileSystem.open(url);
+    // Chrome doesn't share files without a type.
+    return new File([file], file.name, { type });
+  }
   const blob = await (await fetch(url)).blob();
   return new File([blob], filename ?? title, { type: blob.type });
 }
