@@ -44,7 +44,7 @@ describe('Share', () => {
     });
     await pressButton('Save');
     await result;
-    expect(downloads).toEqual(['Etude.mid', 'hello.txt']);
+    await vi.waitFor(() => expect(downloads).toEqual(['Etude.mid', 'hello.txt']));
   });
 
   test('shares a file with its type, without which Chrome rejects it', async () => {

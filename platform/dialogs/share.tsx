@@ -83,7 +83,7 @@ function ShareDialog({ content: { title = getDeviceText('device.share'), text, f
             type="button"
             data-testid="device-share-save"
             onClick={() => {
-              saveAsDownloads(files);
+              void saveAsDownloads(files);
               onEnd(true);
             }}
           >

@@ -1,8 +1,12 @@
 /** Returns false in an app on an iPhone's or iPad's home screen, where a download covers the app until a restart. */
 export const canDownload = () => !((navigator as { standalone?: boolean }).standalone && navigator.maxTouchPoints);
 
-export function saveAsDownloads(files: File[]) {
+/** Pause in ms between two downloads. Without it, Safari only saves one of the files. */
+const downloadPause = 500;
+
+export async function saveAsDownloads(files: File[]) {
   for (const file of files) {
+    if (file !== files[0]) await new Promise((resolve) => setTimeout(resolve, downloadPause));
     const link = document.createElement('a');
     link.href = URL.createObjectURL(file);
     link.download = file.name;
