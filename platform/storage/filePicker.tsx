@@ -27,8 +27,17 @@ const chooseFile = () =>
   new Promise<File | undefined>((resolve) => {
     const input = document.createElement('input');
     input.type = 'file';
-    input.addEventListener('change', () => resolve(input.files?.[0]));
-    input.addEventListener('cancel', () => resolve(undefined));
+    input.hidden = true;
+    // Otherwise, the focus would later return to this input instead of the button that the user has pressed.
+    input.tabIndex = -1;
+    function finish() {
+      input.remove();
+      resolve(input.files?.[0]);
+    }
+    input.addEventListener('change', finish);
+    input.addEventListener('cancel', finish);
+    // Safari may forget an input that isn't part of the page before the user has chosen a file.
+    document.body.append(input);
     input.click();
   });
 
