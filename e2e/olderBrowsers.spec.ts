@@ -59,6 +59,18 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
     await expect(page.getByTestId('comment').filter({ hasText: 'Bar 3 is lovely' })).toHaveCount(1);
   });
 
+  test('a score file can be chosen after the file dialog was canceled', async ({ page }) => {
+    test.skip(!hasChromium109, 'Newer versions report a canceled dialog');
+    await openApp(page);
+    await page.getByTestId('Tab bar library').click();
+    await page.getByText('Saved Scores').click();
+    const uploadButton = page.getByRole('button', { name: 'Upload', exact: true });
+    await Promise.all([page.waitForEvent('filechooser'), uploadButton.click()]);
+    await expect(async () => {
+      await Promise.all([page.waitForEvent('filechooser', { timeout: 1000 }), uploadButton.click()]);
+    }).toPass();
+  });
+
   test.describe('at the first start', () => {
     test.use({ isFirstStart: true });
 

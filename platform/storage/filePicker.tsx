@@ -23,6 +23,9 @@ function waitForPress(): Promise<boolean> {
   ));
 }
 
+/** Time in ms after which the browser's file dialog is open, and the page gets no more taps and keys. */
+const dialogOpeningTime = 1000;
+
 const chooseFile = () =>
   new Promise<File | undefined>((resolve) => {
     const input = document.createElement('input');
@@ -39,6 +42,10 @@ const chooseFile = () =>
     // Safari may forget an input that isn't part of the page before the user has chosen a file.
     document.body.append(input);
     input.click();
+    if ('popover' in input) return;
+    // Browsers older than popovers may not report a cancel. There, the next tap or key shows that the dialog is closed.
+    const listen = (type: string) => window.addEventListener(type, finish, { once: true, capture: true });
+    setTimeout(() => ['pointerdown', 'keydown'].forEach(listen), dialogOpeningTime);
   });
 
 /**
