@@ -503,3 +503,19 @@ test('reading a file while it is replaced returns either the whole old file or t
   });
   expect(results).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));
 });
+
+test('files can be read even if the browser has just closed the database, as on phones', async ({ page }) => {
+  await page.goto('/');
+  const content = await page.evaluate(async () => {
+    const path = '/device/documents/saved.txt';
+    await __device.files.put(path, 'notes');
+    const begin = Reflect.get(IDBDatabase.prototype, 'transaction') as (...args: unknown[]) => IDBTransaction;
+    IDBDatabase.prototype.transaction = function (...args) {
+      IDBDatabase.prototype.transaction = begin;
+      this.close();
+      return begin.apply(this, args);
+    };
+    return __device.files.read(path);
+  });
+  expect(content).toBe('notes');
+});

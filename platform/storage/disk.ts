@@ -39,9 +39,18 @@ const isFullDiskError = (cause: unknown) =>
   cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
 
 function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
+  let connection = database;
   return {
     async transact(mode, work) {
-      const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
+      const begin = () => connection.transaction(['entries', 'contents'], mode as 'readwrite');
+      let transaction;
+      try {
+        transaction = begin();
+      } catch {
+        // Phones may close the connection without reporting it at once.
+        connection = await openDatabase();
+        transaction = begin();
+      }
       const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
       const pendingResult = work({
         getEntry: (path) => entries.get(path),
@@ -84,17 +93,21 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
 
 let diskPromise: Promise<Disk> | undefined;
 
+async function openDatabase() {
+  return openDB<Schema>('files', 1, {
+    upgrade(newDatabase) {
+      newDatabase.createObjectStore('entries', { keyPath: 'path' });
+      newDatabase.createObjectStore('contents');
+    },
+    // Phones may close the connection while the page is in the background. The next access then opens a new one.
+    terminated: () => (diskPromise = undefined),
+  });
+}
+
 async function openDisk(): Promise<Disk> {
   try {
-    const database = await openDB<Schema>('files', 1, {
-      upgrade(newDatabase) {
-        newDatabase.createObjectStore('entries', { keyPath: 'path' });
-        newDatabase.createObjectStore('contents');
-      },
-      // Phones may close the connection while the page is in the background. The next access then opens a new one.
-      terminated: () => (diskPromise = undefined),
-    });
-    return createBrowserDisk(database);
+    // Try again after a failure, because a phone may just be waking up.
+    return createBrowserDisk(await openDatabase().catch(openDatabase));
   } catch (error) {
     return createMemoryDisk(isFullDiskError(error) ? 'full' : 'blocked');
   }
