@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { type AddressInfo, connect } from 'node:net';
+import { connect as connectWithTls } from 'node:tls';
 import { serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import type { Page } from '@playwright/test';
@@ -380,15 +381,20 @@ test.describe('two open tabs', () => {
 test.describe('on a host other than localhost', () => {
   const toPianoUrl = (address: string) => address.replace('localhost', 'piano.test');
 
+  /** Writes a new certificate and its key to a folder, and returns the service's settings for them. */
+  async function writeCertificate(folder: string, commonName = 'piano.test') {
+    const pair = await generate([{ name: 'commonName', value: commonName }]);
+    const settings = { TLS_CERT: `${folder}/cert.pem`, TLS_KEY: `${folder}/key.pem` };
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(settings.TLS_CERT, pair.cert);
+    writeFileSync(settings.TLS_KEY, pair.private);
+    return settings;
+  }
+
   test('notes, sound and the microphone work over HTTPS, even without requestIdleCallback', async ({ page }, {
     outputDir,
   }) => {
-    const pair = await generate([{ name: 'commonName', value: 'piano.test' }]);
-    const [TLS_CERT, TLS_KEY] = [`${outputDir}/cert.pem`, `${outputDir}/key.pem`];
-    mkdirSync(outputDir, { recursive: true });
-    writeFileSync(TLS_CERT, pair.cert);
-    writeFileSync(TLS_KEY, pair.private);
-    const { address } = await startService({ TLS_CERT, TLS_KEY, ALLOWED_HOSTS: 'piano.test' });
+    const { address } = await startService({ ...(await writeCertificate(outputDir)), ALLOWED_HOSTS: 'piano.test' });
 
     await page.addInitScript(() => Reflect.deleteProperty(window, 'requestIdleCallback'));
     const soundfontRequest = page.waitForRequest(/default_font\.sf2$/, { timeout: 60_000 });
@@ -397,6 +403,19 @@ test.describe('on a host other than localhost', () => {
     await getText(page, pieceTitle).click();
     await expectToPlay(page);
     await expectToRecord(page);
+  });
+
+  test('the service uses a renewed certificate without a restart', async ({}, { outputDir }) => {
+    const { address } = await startService(await writeCertificate(outputDir));
+    await writeCertificate(outputDir, 'renewed.test');
+    const readCertificateName = async () => {
+      const socket = connectWithTls(Number(new URL(address).port), { rejectUnauthorized: false });
+      await once(socket, 'secureConnect');
+      const { subject } = socket.getPeerCertificate();
+      socket.destroy();
+      return subject.CN;
+    };
+    await expect.poll(readCertificateName).toBe('renewed.test');
   });
 
   test('the page asks for a secure connection if it is opened without HTTPS', async ({ page }) => {
