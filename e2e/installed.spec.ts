@@ -231,8 +231,8 @@ test.describe('with a service worker', () => {
   });
 });
 
-/** Matches the files whose content type Debian's nginx knows. It sends all others as `application/octet-stream`. */
-const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|wasm|woff2)$/;
+/** Matches the files whose content type nginx 1.18 knows. It sends all others as `application/octet-stream`. */
+const knownTypes = /\/$|\.(css|html|jpg|js|json|png|svg|txt|woff2)$/;
 
 test('an app on a static host can load data, videos and scores from a service at another address', async ({ page }) => {
   let apiUrl = '';
