@@ -3,8 +3,13 @@
 import { readFileSync } from 'node:fs';
 import { doOnce, run } from './processes.mjs';
 
-/** Exits if Vite doesn't support this version of Node. `engines` in package.json names the same versions. */
+/** Exits if Vite or libsql doesn't support this Node. `engines` in package.json names the same versions. */
 function checkNode() {
+  // libsql has no native code for Windows on ARM. The x64 version of Node runs there, too.
+  if (process.platform === 'win32' && process.arch === 'arm64') {
+    console.error('On Windows, Vellora needs the x64 version of Node, even if the computer has an ARM processor.');
+    process.exit(1);
+  }
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) return;
   console.error(`Vellora needs Node 22.12 or newer, or Node 20 from version 20.19. You have ${process.version}.`);
