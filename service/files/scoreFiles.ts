@@ -5,7 +5,7 @@ import { sendNotFoundPage, sendFile } from '../http/sendFile';
 import { readSeedScoreFile } from '../seed/scores';
 import type { ExportFormat } from './engraver/engraver';
 import { getExport } from './engraver/exportCache';
-import { getThumbnailPng } from './thumbnails';
+import { getThumbnailPng, getThumbnailSvg } from './thumbnails';
 
 export const scoreFileRoutes = createRouter();
 
@@ -32,7 +32,12 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
 /** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */
 scoreFileRoutes.get('/thumbs/:name', async (c) => {
   const score = findScoreByFileName(c.req.param('name').split('@')[0]!);
-  const picture = score && (await getThumbnailPng(score.id));
-  if (!picture) return sendNotFoundPage(c);
-  return c.body(picture, 200, { 'Content-Type': 'image/png', 'Cache-Control': 'private, max-age=3600' });
+  const svg = score && getThumbnailSvg(score.id);
+  if (!svg) return sendNotFoundPage(c);
+  // `sharp` doesn't run on some older processors and virtual machines. There, send the SVG itself.
+  const png = await getThumbnailPng(score.id)?.catch(() => undefined);
+  return c.body(png ?? svg, 200, {
+    'Content-Type': png ? 'image/png' : 'image/svg+xml',
+    'Cache-Control': 'private, max-age=3600',
+  });
 });
