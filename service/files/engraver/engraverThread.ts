@@ -1,14 +1,6 @@
-/** Runs the engraver in a worker thread. */
+/** Runs the engraver in a worker thread. Any error ends the thread, since it may have corrupted Verovio's memory. */
 
 import { parentPort } from 'node:worker_threads';
 import { type Job, createExport } from './engraver';
-import type { JobResult } from './threads';
 
-const sendResult = (message: JobResult) => parentPort!.postMessage(message);
-
-parentPort!.on('message', (job: Job) => {
-  createExport(job).then(
-    (bytes) => sendResult({ bytes }),
-    (error: unknown) => sendResult({ error: String(error) }),
-  );
-});
+parentPort!.on('message', (job: Job) => void createExport(job).then((bytes) => parentPort!.postMessage(bytes)));

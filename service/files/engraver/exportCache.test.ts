@@ -18,7 +18,7 @@ class Thread extends EventEmitter {
 }
 const startThread = () => new Thread() as unknown as Worker;
 
-function finishExport(name: string, eventName = 'message', result: unknown = { bytes: Buffer.from(name) }) {
+function finishExport(name: string, eventName = 'message', result: unknown = Buffer.from(name)) {
   const thread = pendingThreads.get(name)!;
   pendingThreads.delete(name);
   thread.emit(eventName, result);

@@ -1,11 +1,10 @@
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 
-export type JobResult = { bytes: Uint8Array } | { error: string };
 type RunJob = (job: Job) => Promise<Uint8Array>;
 type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/** Runs one job at a time in a thread, which starts with the first job. Replaces the thread if it crashes. */
+/** Runs one job at a time in a thread, which starts with the first job. Replaces the thread after an error. */
 function createThreadRunner(startThread: () => Worker): RunJob {
   const waitingJobs: QueuedJob[] = [];
   let currentJob: QueuedJob | undefined;
@@ -14,9 +13,8 @@ function createThreadRunner(startThread: () => Worker): RunJob {
   function createWorker(): Worker {
     const newWorker = startThread();
     newWorker.unref();
-    newWorker.on('message', (result: JobResult) => {
-      if ('bytes' in result) currentJob?.resolve(result.bytes);
-      else currentJob?.reject(new Error(result.error));
+    newWorker.on('message', (bytes: Uint8Array) => {
+      currentJob?.resolve(bytes);
       startNextJob();
     });
     newWorker.on('error', (error) => {
