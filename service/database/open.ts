@@ -1,7 +1,7 @@
 /** Opens the database, which is a file or exists only in memory. */
 
 import { randomBytes } from 'node:crypto';
-import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from 'node:fs';
+import { chmodSync, closeSync, mkdirSync, openSync, rmSync } from 'node:fs';
 import { resolve } from 'node:path';
 import Libsql from 'libsql';
 import { daysAgo } from '../seed/dates';
@@ -86,7 +86,13 @@ function explainError(error: Error) {
 function createPrivateFile(folder: string, filePath: string) {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   closeSync(openSync(filePath, 'a', 0o600));
-  for (const path of [filePath, `${filePath}-journal`]) if (existsSync(path)) chmodSync(path, 0o600);
+  for (const path of [filePath, `${filePath}-journal`]) {
+    try {
+      chmodSync(path, 0o600);
+    } catch {
+      // The file doesn't exist, or it's on a disk or in a network folder that doesn't support this.
+    }
+  }
 }
 
 const addSecrets = () =>
