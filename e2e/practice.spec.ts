@@ -279,6 +279,21 @@ test('a selected range snaps to whole bars, and is reported even if it hasn’t 
   expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([]);
 });
 
+test('dragging the handles of the selected bars doesn’t change a take that is being recorded', async () => {
+  await page.evaluate((path) => {
+    playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true });
+    return playground.module.play(1, path);
+  }, TAKE_PATH);
+  await expect.poll(getStatuses).toContain(0);
+  const { x, y, width, height } = (await page.locator('.score-handle:visible').first().boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + 400, y + height / 2, { steps: 5 });
+  await page.mouse.up();
+  const fullRange = { startMeasureIdx: 0, endMeasureIdx: 3, startSec: 0, endSec: 4 };
+  expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([fullRange, fullRange]);
+});
+
 test('a take with wrong notes gets a lower accuracy than a perfect one, even if the speed changes during the count-in', async () => {
   const grades = await page.evaluate(async (path) => {
     const { context, player } = playground.engine.sound!;

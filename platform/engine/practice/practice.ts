@@ -17,6 +17,8 @@ export class Practice {
   private sound?: Sound;
   private isRangeSelectionOn = false;
   private range?: SelectedRange;
+  /** Whether a take is being recorded. The selected range can't change then. */
+  isRecording = false;
   /** The take that is being reviewed and the part that it replaces, as JSON. */
   private reviewedTakeJson?: string;
 
@@ -63,6 +65,8 @@ export class Practice {
    * app's handles snap to the bars.
    */
   selectRange(from: number, to: number) {
+    // Select the range of the take again, so that the handle that was dragged moves back.
+    if (this.isRecording && this.range) [from, to] = [this.range.startSec, this.range.endSec];
     const { bars, duration } = this.timeline ?? { bars: [], duration: 0 };
     const firstIndex = findLastIndexUpTo(bars, 'sec', from);
     // If `to` is on a bar line, the range ends with the bar before it.

@@ -83,6 +83,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   });
   let settings = readSettings();
   const removeListener = engine.statusListeners.add((status) => {
+    session.practice.isRecording = status === PlaybackStatus.playing;
     // The user can still change the speed, the position and the metronome during the count-in.
     if (status === PlaybackStatus.playing) return void (settings = readSettings());
     removeListener();
