@@ -125,6 +125,20 @@ test('a tap on the timeline that ends after the count-in doesn’t move the take
   expect(getCalls('RznModule.setCurrentSecond')).toHaveLength(1);
 });
 
+test('a handle that is still being dragged when the take begins doesn’t move the take', async () => {
+  await openPracticeMode();
+  await pressButton('Crop');
+  await pressButton('Record');
+  await advanceTime(1000);
+  const handle = screen.getByRole('slider', { name: 'Start of the range' });
+  const getTouches = (pageX: number) => ({ changedTouches: [{ identifier: 0, target: handle, pageX }] as never });
+  fireEvent.touchStart(handle, getTouches(50));
+  fireEvent.touchMove(handle, getTouches(150));
+  startPlaying();
+  expect(screen.queryByRole('slider', { name: 'Start of the range' })).toBeNull();
+  expect([...getCalls('RznModule.setCurrentSecond'), ...getCalls('RznModule.setRangeSelectionFromSec')]).toEqual([]);
+});
+
 test('a second tap on Record restarts the delay before the take, and a late grade is ignored', async () => {
   await openPracticeMode();
   await pressButton('Record');

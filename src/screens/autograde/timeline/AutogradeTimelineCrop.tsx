@@ -3,14 +3,14 @@ import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { formatSecondsAsMinutesAndSeconds } from '@/core';
 import { translate } from '@/locale';
-import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
-import { useValues } from '@/store';
+import { getStoreValue, useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
 import { useDragHandle } from './useDragHandle';
 import { secondsPastBarLine, useResizeRangeByBar } from './useResizeRangeByBar';
 
-const { getDuration, getPlaybackPosition, getSelectedRange } = autogradeStoreChunk.props;
+const { getDuration, getPlaybackPosition, getSelectedRange, getState } = autogradeStoreChunk.props;
 
 const handleWidth = 16;
 /** Distance in px between the left handle and the start of the range, which leaves room for the thumb. */
@@ -42,6 +42,8 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
   const getStartSec = () => getHandleTime(leftHandleX.get(), range?.startSec);
   const getEndSec = () => getHandleTime(rightHandleX.get(), range?.endSec);
   function selectRange(isPositionOutside: boolean, startSec: number, endSec: number) {
+    // The handles disappear when a take begins. This releases a dragged handle, which must not move the take.
+    if (getStoreValue(getState) === AutogradeState.Recording) return;
     if (isPositionOutside) void rzn.sdk.setCurrentSecond(getStartSec());
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
