@@ -46,6 +46,8 @@ export async function recordTake(path: string): Promise<void> {
   sound.player.pause();
   const take: Take = (latestTake = startingTake = { path, session, simulatedResult: simulatedResults.take });
   simulatedResults.take = undefined;
+  // The previous take may have been graded after the app called `hideZeqMistakes`.
+  session.practice.showMistakes([]);
   try {
     await startTake(take, sound);
   } finally {
