@@ -78,18 +78,16 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   session.practice.goToRange();
   player.play();
   session.showPosition();
-  const readSettings = () => ({
-    ...player.currentSegment!,
-    speed: player.speed, // The segment can still have the old speed if the user changes it right before the first beat.
-    isMetronomeOn: player.metronomeVolume > 0,
-  });
+  const clickTimes = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
+  // The segment can still have the old speed if the user changes it right before the first beat.
+  const readSettings = () => ({ ...player.currentSegment!, speed: player.speed });
   let settings = readSettings();
   const removeListener = engine.statusListeners.add((status) => {
     session.practice.isRecording = status === PlaybackStatus.playing;
-    // The user can still change the speed, the position and the metronome during the count-in.
+    // The user can still change the speed and the position during the count-in.
     if (status === PlaybackStatus.playing) return void (settings = readSettings());
     removeListener();
-    const { start, fromSec, speed, isMetronomeOn } = settings;
+    const { start, fromSec, speed } = settings;
     microphone?.close();
     // A phone call stops the audio clock and also takes over the microphone.
     if (context.state !== 'running') session.emit('onZeqMicrophoneLost', {});
@@ -100,7 +98,6 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
       microphone?.extractSamples(recordingStart, end) ??
       new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, fromSec, speed };
-    const clickTimes = isMetronomeOn ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
     const notes = session
       .getNotesBetween(fromSec, player.getPosition())
       .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.isSung }));
