@@ -301,7 +301,8 @@ test('a take with wrong notes gets a lower accuracy than a perfect one, even if 
     const userSynth = await playground.Synth.start(context);
     await userSynth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
     const microphone = context.createMediaStreamDestination();
-    userSynth.node.connect(microphone);
+    // The instrument is in the second input of an audio interface.
+    userSynth.node.connect(new StereoPannerNode(context, { pan: 1 })).connect(microphone);
     navigator.mediaDevices.getUserMedia = () => Promise.resolve(microphone.stream.clone());
 
     /** Records two bars at half speed, every fourth note `pitchOffset` semitones too high. Resolves to the grades. */

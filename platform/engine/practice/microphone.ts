@@ -22,7 +22,12 @@ export class Microphone {
     // These filters are made for speech and would remove parts of the music.
     const audio = { echoCancellation: false, noiseSuppression: false, autoGainControl: false };
     const stream = await navigator.mediaDevices.getUserMedia({ audio });
-    const node = new AudioWorkletNode(context, 'microphone', { numberOfOutputs: 0 });
+    // With one channel, the browser mixes the inputs of an audio interface. The instrument can be in any of them.
+    const node = new AudioWorkletNode(context, 'microphone', {
+      numberOfOutputs: 0,
+      channelCount: 1,
+      channelCountMode: 'explicit',
+    });
     const source = context.createMediaStreamSource(stream);
     source.connect(node);
     return new Microphone(stream, source, node);
