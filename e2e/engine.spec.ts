@@ -284,6 +284,19 @@ test('a score that the device interrupts, for example for a phone call, pauses a
   await playOrPause();
 });
 
+test('a score stops if the audio clock stands still, as it can on an iPhone after a phone call', async () => {
+  await clearEvents();
+  await page.evaluate(async () => {
+    const { context } = playground.engine.sound!;
+    await context.suspend();
+    Object.defineProperty(context, 'currentTime', { value: 5, configurable: true });
+  });
+  await playOrPause();
+  await expect.poll(() => getStatuses()).toEqual([2]);
+  await page.evaluate(() => Reflect.deleteProperty(playground.engine.sound!.context, 'currentTime'));
+  await playOrPause();
+});
+
 test('a score that is about to play is paused if something else starts to play first', async () => {
   await clearEvents();
   await page.evaluate(() => {

@@ -39,7 +39,11 @@ export const engine = {
 
   /** Prepares notation and sound, mostly on other threads. Without this, the first score opens two seconds later. */
   async warmUp() {
-    await Promise.all([engine.notation('warmUp'), engine.startSound()]);
+    // On iPhones and iPads, sound that starts before the first tap can be lost for good after a phone call.
+    if ('standalone' in navigator && navigator.maxTouchPoints)
+      window.addEventListener('click', () => void engine.startSound(), { capture: true, once: true });
+    else void engine.startSound();
+    await engine.notation('warmUp');
   },
 };
 
