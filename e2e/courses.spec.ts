@@ -254,14 +254,21 @@ test('scripts in the description of a course don’t run', async ({ page }) => {
   expect(await page.title()).not.toBe('ran');
 });
 
-test('if a video stream is missing, the spinner stops, and Play requests the stream again', async ({ page }) => {
-  await page.route('**/index.m3u8', (route) => route.fulfill({ status: 404 }), { times: 1 });
-  await openCourse(page, 302, doraId);
-  await expect(page.getByText('Please try again later')).toBeVisible();
-  await expect(page.getByRole('progressbar')).toBeHidden();
-  await getButton(page, 'Play').click();
-  await expectVideo(page, { isPlaying: true });
-});
+for (const [problem, response] of [
+  ['is missing', { status: 404 }],
+  [
+    'has no format that the browser can play',
+    { body: '#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=1,CODECS="new"\n720.m3u8' },
+  ],
+] as const)
+  test(`if a video stream ${problem}, the spinner stops, and Play requests the stream again`, async ({ page }) => {
+    await page.route('**/index.m3u8', (route) => route.fulfill(response), { times: 1 });
+    await openCourse(page, 302, doraId);
+    await expect(page.getByText('Please try again later')).toBeVisible();
+    await expect(page.getByRole('progressbar')).toBeHidden();
+    await getButton(page, 'Play').click();
+    await expectVideo(page, { isPlaying: true });
+  });
 
 test('after a seek that failed offline, Play continues from the new position once the network is back', async ({
   page,

@@ -82,9 +82,10 @@ export function openStream(
     player.on(Player.Events.ERROR, (_event, { fatal, type }) => {
       if (type === Player.ErrorTypes.NETWORK_ERROR && player?.levels.length) return handleOutage();
       if (!fatal) return;
-      if (type !== Player.ErrorTypes.MEDIA_ERROR || hasTriedRecovery) return handleFailure();
+      // Without any level, the browser can't play the stream at all.
+      if (type !== Player.ErrorTypes.MEDIA_ERROR || hasTriedRecovery || !player?.levels.length) return handleFailure();
       hasTriedRecovery = true;
-      player?.recoverMediaError();
+      player.recoverMediaError();
     });
     video.addEventListener('loadedmetadata', startPlayback);
     player.loadSource(uri);
