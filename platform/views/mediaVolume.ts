@@ -52,6 +52,7 @@ function showSlider() {
 export const MediaVolume = createRecordedInterface('MediaVolume', {
   set(value: number, { showUI }: { type?: 'music'; playSound?: boolean; showUI?: boolean } = {}) {
     setVolume(value);
-    if (showUI) showSlider();
+    // On iPhones and iPads, only the buttons of the device change the volume.
+    if (showUI && !('standalone' in navigator && navigator.maxTouchPoints)) showSlider();
   },
 });
