@@ -359,9 +359,10 @@ export class ScoreSession {
     if (quarter !== undefined) this.view.placeCursor(quarter, shouldFollow);
   }
 
-  /** The playback position in quarters. */
+  /** The position that is heard, in quarters. Wireless headphones are a few tenths of a second late. */
   private get quarter(): number | undefined {
-    return this.score && secToQuarter(this.score.timeline.tempos, this.player?.getPosition() ?? 0);
+    const position = this.player?.getPosition(engine.sound?.context.outputLatency || 0) ?? 0;
+    return this.score && secToQuarter(this.score.timeline.tempos, position);
   }
 
   private followMusic() {
