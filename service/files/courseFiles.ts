@@ -11,11 +11,16 @@ export const courseFileRoutes = createRouter();
 const VIDEO_SECONDS = 20;
 const PLAYLIST_TYPE = 'application/vnd.apple.mpegurl';
 
+/** Older iPhones and Macs only play H.264 (`avc1`), and some browsers only VP9. */
 const masterPlaylist = `#EXTM3U
 #EXT-X-STREAM-INF:BANDWIDTH=180000,RESOLUTION=640x360,CODECS="vp09.00.30.08,opus"
 360.m3u8
 #EXT-X-STREAM-INF:BANDWIDTH=290000,RESOLUTION=1280x720,CODECS="vp09.00.31.08,opus"
 720.m3u8
+#EXT-X-STREAM-INF:BANDWIDTH=125000,RESOLUTION=640x360,CODECS="avc1.64001f,mp4a.40.2"
+360-h264.m3u8
+#EXT-X-STREAM-INF:BANDWIDTH=210000,RESOLUTION=1280x720,CODECS="avc1.64001f,mp4a.40.2"
+720-h264.m3u8
 `;
 
 /** Repeats the segments of a playlist until it lasts for the given time. */
@@ -35,7 +40,7 @@ courseFileRoutes.get('/files/courses/:material/:file', async (c) => {
     return sendFile(c, await getExport({ id: material.score, format: 'pdf' }), 'application/pdf');
   }
   if (file === 'index.m3u8') return c.body(masterPlaylist, 200, { 'Content-Type': PLAYLIST_TYPE });
-  if (!/^(360|720)\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);
+  if (!/^(360|720)(-h264)?\.(m3u8|m4s)$/.test(file)) return sendNotFoundPage(c);
   const bytes = await readFile(`service/seed/lesson/${file}`);
   if (file.endsWith('.m4s')) return sendFile(c, bytes, 'video/mp4');
   return c.body(repeatSegments(bytes.toString(), lesson.duration), 200, { 'Content-Type': PLAYLIST_TYPE });

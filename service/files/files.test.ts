@@ -65,8 +65,8 @@ test.each([
   const { body } = await send('GET /course/content', { material_id: materialId });
   const { pathname } = new URL(body.url);
   const fetchText = async (name: string) => (await getResponse(pathname.replace('index.m3u8', name))).text();
-  const playlistNames = (await fetchText('index.m3u8')).match(/^\w+\.m3u8$/gm)!;
-  expect(playlistNames).toEqual(['360.m3u8', '720.m3u8']);
+  const playlistNames = (await fetchText('index.m3u8')).match(/^.+\.m3u8$/gm)!;
+  expect(playlistNames).toEqual(['360.m3u8', '720.m3u8', '360-h264.m3u8', '720-h264.m3u8']);
   for (const playlistName of playlistNames) {
     const playlist = await fetchText(playlistName);
     const length = [...playlist.matchAll(/#EXTINF:([\d.]+)/g)].reduce(

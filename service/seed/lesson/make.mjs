@@ -132,15 +132,17 @@ writeFileSync(soundPath, await createWavFile(await engrave(xml)));
 
 const splitOptions = (options) => options.trim().split(/\s+/);
 
-/** Returns the ffmpeg options for a stream of the given height: a playlist, and one file with all its segments. */
-const createStreamOptions = (height, quality, audioBitrate) =>
+const VP9 = '-c:v libvpx-vp9 -crf 36 -b:v 0 -row-mt 1 -cpu-used 2 -c:a libopus';
+/** For older iPhones and Macs, which can't play the other format. */
+const H264 = '-c:v libx264 -profile:v high -level 3.1 -crf 28 -preset slow -sc_threshold 0 -c:a aac';
+
+/** Returns the ffmpeg options for a stream: a playlist, and one file with all its segments. */
+const createStreamOptions = (name, format, audioBitrate) =>
   splitOptions(`
-    -map [v${height}] -map [a${height}]
-    -c:v libvpx-vp9 -crf ${quality} -b:v 0 -row-mt 1 -cpu-used 2 -g 100 -keyint_min 100 -pix_fmt yuv420p
-    -c:a libopus -b:a ${audioBitrate}
+    -map [v${name}] -map [a${name}] ${format} -b:a ${audioBitrate} -g 100 -keyint_min 100 -pix_fmt yuv420p
     -t ${SECONDS} -strict -2
     -f hls -hls_time 4 -hls_playlist_type vod -hls_segment_type fmp4 -hls_flags single_file
-    -hls_segment_filename ${height}.m4s ${height}.m3u8`);
+    -hls_segment_filename ${name}.m4s ${name}.m3u8`);
 const ffmpeg = spawn(
   'ffmpeg',
   [
@@ -148,9 +150,12 @@ const ffmpeg = spawn(
     '-i',
     soundPath,
     '-filter_complex',
-    `[0:v]split[v720][v];[v]scale=640:360:flags=lanczos[v360];[1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit[a720][a360]`,
-    ...createStreamOptions(360, 36, '48k'),
-    ...createStreamOptions(720, 36, '80k'),
+    `[0:v]split=3[v720][v720-h264][v];[v]scale=640:360:flags=lanczos,split[v360][v360-h264];
+    [1:a]aresample=48000,adelay=${LEAD * 1000}:all=1,apad,asplit=4[a720][a720-h264][a360][a360-h264]`,
+    ...createStreamOptions('360', VP9, '48k'),
+    ...createStreamOptions('720', VP9, '80k'),
+    ...createStreamOptions('360-h264', H264, '64k'),
+    ...createStreamOptions('720-h264', H264, '96k'),
   ],
   { cwd: resolvePath('.'), stdio: ['pipe', 'inherit', 'inherit'] },
 );
