@@ -93,6 +93,26 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
   }
 });
 
+test('a finger on a volume slider changes the volume if it moves sideways, but not if it scrolls the mixer', async ({
+  page,
+}) => {
+  await startApp(page, { link: 'vellora://score/2012' });
+  await expectLoaded(page, 'Nocturne with Fireflies');
+  await pressButton(page, 'More actions');
+  await pressButton(page, 'Mixer');
+  const slider = page.getByRole('slider', { name: 'Volume' }).nth(3);
+  const drag = async (distanceX: number, distanceY: number) => {
+    const { x, y, width, height } = (await slider.boundingBox())!;
+    const center = { x: x + width / 2, y: y + height / 2 };
+    await dragFinger(page, center, { x: center.x + distanceX, y: center.y + distanceY }, { pauseAtEnd: true });
+  };
+  await slider.hover();
+  await drag(5, -150);
+  await expect(slider).toHaveAttribute('aria-valuetext', '80%');
+  await drag(-150, 20);
+  await expect(slider).toHaveAttribute('aria-valuetext', '0%');
+});
+
 test('a pedal key presses a button that was focused with the keyboard, but not one that was tapped', async ({
   page,
 }) => {

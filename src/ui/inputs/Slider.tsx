@@ -1,5 +1,5 @@
-import { memo, useState } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { memo, useRef, useState } from 'react';
+import { StyleSheet, Text, View, type PointerEvent, type StyleProp, type ViewStyle } from 'react-native';
 import SliderControl from '@react-native-community/slider';
 import { haptic } from '../buttons/haptic';
 import { brandColors } from '../tokens/brandColors';
@@ -51,6 +51,7 @@ export const Slider = memo(function Slider({
 }: Props) {
   const [isSliding, setIsSliding] = useState(false);
   const [slidingValue, setSlidingValue] = useState(value);
+  const [cancelCount, setCancelCount] = useState(0);
 
   const handleValueChange = (nextValue: number) => {
     setSlidingValue(nextValue);
@@ -65,13 +66,18 @@ export const Slider = memo(function Slider({
     haptic('impactLight');
     setIsSliding(false);
   };
+  // The library can't end a slide without setting the value, so remount its control.
+  const handleSlidingCancel = () => {
+    setIsSliding(false);
+    setCancelCount((count) => count + 1);
+  };
   const handleKeyboardMove = (nextValue: number) => {
     handleValueChange(nextValue);
     onSlidingComplete?.(nextValue);
   };
 
   return (
-    <View style={[style, styles.box, disabled && styles.disabled]}>
+    <View {...useScrollDetection(handleSlidingCancel)} style={[style, styles.box, disabled && styles.disabled]}>
       <View style={styles.bubbleContainer}>
         {isSliding && bubble && (
           <Bubble
@@ -82,6 +88,7 @@ export const Slider = memo(function Slider({
         )}
       </View>
       <SliderControl
+        key={cancelCount}
         aria-valuetext={bubble && String(bubble(value))}
         {...rest}
         {...(!disabled && getKeyboardProps({ value, minimumValue, maximumValue, step }, handleKeyboardMove))}
@@ -96,6 +103,7 @@ export const Slider = memo(function Slider({
         onSlidingStart={handleSlidingStart}
         onValueChange={handleValueChange}
         onSlidingComplete={handleSlidingComplete}
+        onResponderTerminate={handleSlidingCancel}
         aria-valuemin={minimumValue}
         aria-valuemax={maximumValue}
         aria-valuenow={value}
@@ -123,6 +131,22 @@ function Bubble({ text, width, fraction }: { text: string | number; width: numbe
       )}
     </View>
   );
+}
+
+/** Returns props for a view that call `onScroll` if a finger that went down on the view scrolls the page. */
+function useScrollDetection(onScroll: () => void) {
+  const touch = useRef({ startX: 0, startY: 0, isVertical: false });
+  return {
+    onPointerDown({ nativeEvent: { pageX, pageY } }: PointerEvent) {
+      touch.current = { startX: pageX, startY: pageY, isVertical: false };
+    },
+    onPointerMove({ nativeEvent: { pageX, pageY } }: PointerEvent) {
+      const { startX, startY } = touch.current;
+      touch.current.isVertical = Math.abs(pageY - startY) > Math.abs(pageX - startX);
+    },
+    // Browsers cancel the pointer when they begin to scroll, and some even do so if the finger moves sideways.
+    onPointerCancel: () => touch.current.isVertical && onScroll(),
+  };
 }
 
 type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
