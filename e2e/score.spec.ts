@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { dragFinger, expect, signIn, test } from './test';
+import { createFinger, dragFinger, expect, signIn, test } from './test';
 
 const pressButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** Taps a part of the score that isn't covered by floating buttons. */
@@ -84,11 +84,16 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
 }) => {
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
+  const finger = await createFinger(page);
   for (const pageIndex of [1, 2]) {
     expect(await areAllNotesVisible(page)).toBe(false);
     await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
     await expect.poll(() => areAllNotesVisible(page)).toBe(true);
-    await dragFinger(page, { x: 320, y: 300 }, { x: 80, y: 310 });
+    // Swipe in an arc, as a thumb does. The browser begins to scroll then.
+    await finger.down(320, 300);
+    await finger.move(310, 270);
+    await finger.move(80, 310);
+    await finger.up();
     await expect.poll(() => getPageIndex(page)).toBe(pageIndex);
   }
 });

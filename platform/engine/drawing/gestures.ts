@@ -55,9 +55,9 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   let initialFingerDistance = 0; // between the fingers when the pinch started, or 0 without a pinch
   let longPressTimer: ReturnType<typeof setTimeout> | undefined;
 
-  const getPoint = (event: PointerEvent): Point => {
+  const getPoint = ({ clientX, clientY }: PointerEvent | Touch): Point => {
     const { left, top } = element.getBoundingClientRect();
-    return { x: event.clientX - left, y: event.clientY - top };
+    return { x: clientX - left, y: clientY - top };
   };
   const getFingerDistance = (): number => {
     const [a, b] = [...fingers.values()];
@@ -103,24 +103,33 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     else if (!isNearStart(point)) clearTimeout(longPressTimer);
   }
 
+  function endSwipe(point: Point) {
+    if (!startPoint) return;
+    const [deltaX, deltaY] = [point.x - startPoint.x, point.y - startPoint.y];
+    if (Math.abs(deltaX) >= SWIPE_DISTANCE && Math.abs(deltaX) > 2 * Math.abs(deltaY))
+      listener.onSwipe(deltaX < 0 ? 'left' : 'right');
+    resetSingleTouch();
+  }
+
   function handlePointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return;
     const point = getPoint(event);
     listener.onTouchEnd(point);
     endPinch();
-    if (!startPoint) return;
-    const [deltaX, deltaY] = [point.x - startPoint.x, point.y - startPoint.y];
     if (isNearStart(point)) listener.onTap(point);
-    else if (Math.abs(deltaX) >= SWIPE_DISTANCE && Math.abs(deltaX) > 2 * Math.abs(deltaY))
-      listener.onSwipe(deltaX < 0 ? 'left' : 'right');
-    resetSingleTouch();
+    endSwipe(point);
   }
 
   function handlePointerCancel(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return;
     listener.onTouchEnd(getPoint(event));
     endPinch();
-    resetSingleTouch();
+    clearTimeout(longPressTimer);
+  }
+
+  /** Ends a swipe during which the browser has begun to scroll. It cancels the pointer then, but not the touch. */
+  function handleTouchEnd({ touches, changedTouches: [touch] }: TouchEvent) {
+    if (touch && !touches.length) endSwipe(getPoint(touch));
   }
 
   const { signal } = abortController;
@@ -128,6 +137,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointermove', handlePointerMove, { signal });
   window.addEventListener('pointerup', handlePointerUp, { signal });
   window.addEventListener('pointercancel', handlePointerCancel, { signal });
+  element.addEventListener('touchend', handleTouchEnd, { signal });
   const onSwipe = listener.onSwipe.bind(listener);
   const isEndlessLine = () => getComputedStyle(element).overflowX === 'auto';
   // Not passive, so that the handler can prevent the browser from scrolling.
