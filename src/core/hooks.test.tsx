@@ -35,7 +35,6 @@ function resizeWindow(width: number, height: number) {
   const { documentElement: rootElement, defaultView } = render(null).container.ownerDocument;
   vi.spyOn(rootElement, 'clientWidth', 'get').mockReturnValue(width);
   vi.spyOn(rootElement, 'clientHeight', 'get').mockReturnValue(height);
-  Object.assign(defaultView!, { innerWidth: width, innerHeight: height });
   act(() => void defaultView!.dispatchEvent(new Event('resize')));
 }
 
