@@ -60,6 +60,7 @@ const scores = [
   { title: 'Blue moon' },
   { title: 'axb (live)' },
   { title: 'Let’s go' },
+  { title: 'Für Elise' },
   { title: undefined },
 ];
 
@@ -68,7 +69,8 @@ test.each([
   ['a.b', []],
   ['(LIVE', ['axb (live)']],
   ["let's", ['Let’s go']],
-  ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', undefined]],
+  ['fur', ['Für Elise']],
+  ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', 'Für Elise', undefined]],
 ])('searching for "%s" finds %j', (text, expectedTitles) => {
   expect(searchScores(scores, text).map(({ title }) => title)).toEqual(expectedTitles);
 });

@@ -2,11 +2,13 @@ import { PermissionsAndroid, type PermissionStatus } from 'react-native';
 import { localizeNumber, translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 
-/** Prepares a text for comparison in a search, which ignores case and the kind of apostrophe. */
+/** Prepares a text for comparison in a search. Like the service, ignores case, accents and the kind of apostrophe. */
 const toSearchable = (text?: string | null) =>
   String(text ?? '')
-    .toLowerCase()
-    .replaceAll('’', "'");
+    .normalize('NFD')
+    .replaceAll(/\p{M}/gu, '')
+    .replaceAll('’', "'")
+    .toLowerCase();
 
 function searchScores<Item extends { title?: string | null }>(list: Item[] | null | undefined, text?: string | null) {
   const term = toSearchable(text);
