@@ -15,6 +15,9 @@ export interface PdfDocument {
   close: () => void;
 }
 
+/** Returns the largest possible area of a canvas. iPhones and iPads with Safari 17 or older leave larger ones white. */
+const getMaxArea = () => ('standalone' in navigator && !('startViewTransition' in document) ? 2 ** 24 : Infinity);
+
 async function readRatios(pdf: PDFDocumentProxy) {
   const pages = await Promise.all(Array.from({ length: pdf.numPages }, (_, index) => pdf.getPage(index + 1)));
   return pages.map((page) => {
@@ -54,8 +57,12 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
     let isStopped = false;
     void pdf.getPage(pageNumber).then((page) => {
       if (isStopped) return;
-      const width = canvas.clientWidth * devicePixelRatio;
-      const viewport = page.getViewport({ scale: width / page.getViewport({ scale: 1 }).width });
+      const { width, height } = page.getViewport({ scale: 1 });
+      const scale = Math.min(
+        (canvas.clientWidth * devicePixelRatio) / width,
+        Math.sqrt(getMaxArea() / (width * height)),
+      );
+      const viewport = page.getViewport({ scale });
       // Use a second canvas, so that the old image stays until the new one is complete.
       const newCanvas = document.createElement('canvas');
       newCanvas.width = viewport.width;
@@ -68,6 +75,8 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
             canvas.width = newCanvas.width;
             canvas.height = newCanvas.height;
             canvas.getContext('2d')?.drawImage(newCanvas, 0, 0);
+            // Frees its memory at once. Safari has a limit for all canvases together.
+            newCanvas.width = newCanvas.height = 0;
           },
           () => {},
         )
