@@ -1,8 +1,7 @@
 import { memo, type ReactElement, type ReactNode, type Ref, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { platform, useWindowDimensions } from '@/core';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { ListFooter, ListLoaderComponent, RecyclingList, type RecyclingListHandle } from '@/ui';
+import { ListFooter, ListLoaderComponent, RecyclingList, type RecyclingListHandle, useHasColumns } from '@/ui';
 import {
   COMPOSITION_ROW_HEIGHT,
   CompositionRow,
@@ -44,8 +43,6 @@ interface Props<Score> {
 type Entry = string | ScoreRecord | Composition;
 
 const ROW_HEIGHT = 132 + 12;
-/** Minimum width in px for two columns on a tablet, whose window can be as narrow as a phone. */
-const MIN_TWO_COLUMN_WIDTH = 600;
 
 const getKey = (entry: Entry, index: number) => `${typeof entry === 'string' ? entry : entry.id}_${index}`;
 const getType = (entry: Entry) => (typeof entry === 'string' ? 'sectionHeader' : 'row');
@@ -75,8 +72,7 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   );
   // While the list is still scrolling after a swipe, a tap only stops it and must not open a score.
   const [isGliding, setIsGliding] = useState(false);
-  const { width } = useWindowDimensions();
-  const columnCount = platform.isTablet && width >= MIN_TWO_COLUMN_WIDTH ? 2 : 1;
+  const columnCount = useHasColumns() ? 2 : 1;
   const rowHeight = compositions ? COMPOSITION_ROW_HEIGHT : ROW_HEIGHT;
   const isLoadingScores = !!scores && isLoading;
   const extraData = useMemo(

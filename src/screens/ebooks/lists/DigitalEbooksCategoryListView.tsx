@@ -1,7 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { platform } from '@/core';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
-import { brandColors, ebooksLayout, layout, RecyclingList, useAppSafeArea } from '@/ui';
+import { brandColors, ebooksLayout, layout, RecyclingList, useAppSafeArea, useHasColumns } from '@/ui';
 import { DigitalEbooksCategoryListItem } from './DigitalEbooksCategoryListItem';
 
 export interface EbookListProps {
@@ -20,7 +19,7 @@ const sideInset = layout.baseMarginFromEdges - cellInset;
 
 const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.contentSecondary} style={styles.footer} />;
 
-/** Vertical list of songbooks, with two columns on tablets. */
+/** Vertical list of songbooks, with two columns on tablets, unless the window is narrow. */
 export function DigitalEbooksCategoryListView({
   ebooks,
   onPress,
@@ -29,6 +28,7 @@ export function DigitalEbooksCategoryListView({
   isFetchingMore,
 }: EbookListProps) {
   const { bottom } = useAppSafeArea();
+  const hasColumns = useHasColumns();
   return (
     <RecyclingList
       data={ebooks}
@@ -40,12 +40,12 @@ export function DigitalEbooksCategoryListView({
         </View>
       )}
       getFixedItemSize={() => ebooksLayout.categoryItemHeight + rowGap}
-      numColumns={platform.isTablet ? 2 : 1}
+      numColumns={hasColumns ? 2 : 1}
       recycleItems={false}
       onEndReached={() => onEndReached?.()}
       ListFooterComponent={isFetchingMore ? ListFooterLoadingMore : null}
       keyboardDismissMode="on-drag"
-      contentContainerStyle={{ paddingHorizontal: sideInset, paddingBottom: bottom }}
+      contentContainerStyle={{ paddingHorizontal: hasColumns ? sideInset : 0, paddingBottom: bottom }}
     />
   );
 }
