@@ -1,5 +1,6 @@
 /** What all views of the engine share: the notation workers, the sound and the listeners for playback. */
 
+import { isIosBrowser } from '../device/isIosBrowser';
 import { createListeners } from '../listeners';
 import { createNotationClient } from './drawing/notationClient';
 import { combineNotationWorkers } from './drawing/spareNotation';
@@ -40,8 +41,7 @@ export const engine = {
   /** Prepares notation and sound, mostly on other threads. Without this, the first score opens two seconds later. */
   async warmUp() {
     // On iPhones and iPads, sound that starts before the first tap can be lost for good after a phone call.
-    if ('standalone' in navigator && navigator.maxTouchPoints)
-      window.addEventListener('click', () => void engine.startSound(), { capture: true, once: true });
+    if (isIosBrowser()) window.addEventListener('click', () => void engine.startSound(), { capture: true, once: true });
     else void engine.startSound();
     await engine.notation('warmUp');
   },

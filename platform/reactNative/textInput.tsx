@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, TextInput as WebTextInput } from 'react-native-web';
+import { isIosBrowser } from '../device/isIosBrowser';
 import { isolatedPressProps } from './isolatedPress';
 import { isComposing, isTextField } from './textFields';
 
@@ -13,18 +14,17 @@ const fieldProps = {
   ...isolatedPressProps,
   /**
    * Lets Enter submit the text during a composition, when react-native-web ignores all keys. Android's keyboards compose
-   * each word until the next space. If an input method uses Enter itself, as when typing Japanese, its code is 229.
+   * each word until the next space. If an input method uses Enter itself, as when typing Japanese, its code is 229. That
+   * isn't certain on iPhones, which don't need this.
    */
   onKeyDownCapture({ nativeEvent }: { nativeEvent: KeyboardEvent }) {
-    if (nativeEvent.keyCode === 13) Object.defineProperty(nativeEvent, 'isComposing', { value: false });
+    if (nativeEvent.keyCode === 13 && !isIosBrowser())
+      Object.defineProperty(nativeEvent, 'isComposing', { value: false });
   },
 };
 
-/**
- * Smallest size of the text in px. For smaller texts, an iPhone would enlarge the page, and leave it like that. Only
- * browsers on iPhones and iPads have the property `standalone`.
- */
-const minFontSize = globalThis.navigator && 'standalone' in navigator ? 16 : 0;
+/** Smallest size of the text in px. For smaller texts, an iPhone would enlarge the page, and leave it like that. */
+const minFontSize = isIosBrowser() ? 16 : 0;
 
 /**
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that

@@ -1,5 +1,7 @@
+import { isIosBrowser } from '../device/isIosBrowser';
+
 /** Returns false in an app on an iPhone's or iPad's home screen, where a download covers the app until a restart. */
-export const canDownload = () => !((navigator as { standalone?: boolean }).standalone && navigator.maxTouchPoints);
+export const canDownload = () => !(isIosBrowser() && (navigator as { standalone?: boolean }).standalone);
 
 /** Pause in ms between two downloads. Without it, Safari only saves one of the files. */
 const downloadPause = 500;

@@ -1,4 +1,5 @@
 import './mediaVolume.css';
+import { isIosBrowser } from '../device/isIosBrowser';
 import { createRecordedInterface } from '../deviceHooks';
 import { createListeners } from '../listeners';
 import { getDeviceText } from '../texts';
@@ -53,6 +54,6 @@ export const MediaVolume = createRecordedInterface('MediaVolume', {
   set(value: number, { showUI }: { type?: 'music'; playSound?: boolean; showUI?: boolean } = {}) {
     setVolume(value);
     // On iPhones and iPads, only the buttons of the device change the volume.
-    if (showUI && !('standalone' in navigator && navigator.maxTouchPoints)) showSlider();
+    if (showUI && !isIosBrowser()) showSlider();
   },
 });

@@ -1,6 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist';
 // oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workerUrl from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url';
+import { isIosBrowser } from '../device/isIosBrowser';
 import { fileSystem } from '../storage/fileSystem';
 
 export interface PdfDocument {
@@ -16,7 +17,7 @@ export interface PdfDocument {
 }
 
 /** Returns the largest possible area of a canvas. iPhones and iPads with Safari 17 or older leave larger ones white. */
-const getMaxArea = () => ('standalone' in navigator && !('startViewTransition' in document) ? 2 ** 24 : Infinity);
+const getMaxArea = () => (isIosBrowser() && !('startViewTransition' in document) ? 2 ** 24 : Infinity);
 
 async function readRatios(pdf: PDFDocumentProxy) {
   const pages = await Promise.all(Array.from({ length: pdf.numPages }, (_, index) => pdf.getPage(index + 1)));
