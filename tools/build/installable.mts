@@ -58,11 +58,12 @@ async function copyVerovio(sourceFolder: string, targetFolder: string) {
   if (!binaryCode || !decoderCode || !moduleCode.includes(instantiateCall))
     throw new Error("Verovio's wasm binary wasn't found.");
   await writeFile(`${targetFolder}/verovio.wasm`, runInNewContext(`${decoderCode};${binaryCode}`) as Uint8Array);
-  const fetchCall = "fetch(new URL('verovio.wasm',import.meta.url))";
   // Browsers only compile the file while it loads if it has the right content type, which some web servers don't know.
   const loadingCall =
-    `WebAssembly.instantiateStreaming(${fetchCall},info)` +
-    `.catch(async()=>WebAssembly.instantiate(await(await ${fetchCall}).arrayBuffer(),info))`;
+    "fetch(new URL('verovio.wasm',import.meta.url)).then(async(response)=>" +
+    "response.headers.get('Content-Type')==='application/wasm'" +
+    '?WebAssembly.instantiateStreaming(response,info)' +
+    ':WebAssembly.instantiate(await response.arrayBuffer(),info))';
   await writeFile(
     `${targetFolder}/verovio-module.js`,
     moduleCode.replace(binaryCode, 'null').replace(instantiateCall, loadingCall),
