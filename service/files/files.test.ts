@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { unzipSync } from 'fflate';
 import sharp from 'sharp';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { engrave, readScoreFile, scoreInfo } from '@platform/engine/files';
 import { revision } from '../api/objects';
 import { drawThumbnail } from '../seed/drawThumbnail';
@@ -56,6 +56,16 @@ test('the thumbnail of a score is the same for all sizes', async () => {
   expect(await readBytes(await getResponse('/thumbs/1001@720'))).toEqual(picture);
   expect(await sharp(picture).metadata()).toMatchObject({ format: 'png', width: 480, height: 672 });
   expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
+});
+
+test('the thumbnail of a score is an SVG if sharp doesn’t support the processor', async () => {
+  vi.doMock('sharp', () => {
+    throw new Error('Unsupported CPU');
+  });
+  onTestFinished(() => vi.doUnmock('sharp'));
+  const response = await getResponse('/thumbs/1002@180x252');
+  expect(response.headers.get('Content-Type')).toBe('image/svg+xml');
+  expect(await response.text()).toMatch(/^<svg/);
 });
 
 test.each([
