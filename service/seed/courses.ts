@@ -115,6 +115,7 @@ export function getSeedCourseComments({ id: courseId }: Course): NewRow<'courseC
   );
 }
 
-const texts = readFileSync('service/seed/courses.txt', 'utf8').split('\n\n');
+// Older copies of the project on Windows have CRLF line endings, even after an upgrade.
+const texts = readFileSync('service/seed/courses.txt', 'utf8').replaceAll('\r\n', '\n').split('\n\n');
 
 export const allSeedCourses = texts.map(readCourse);
