@@ -90,7 +90,7 @@ function createPrivateFile(folder: string, filePath: string) {
     try {
       chmodSync(path, 0o600);
     } catch {
-      // The file doesn't exist, or it's on a disk or in a network folder that doesn't support this.
+      // The file doesn't exist, belongs to another user, or is on a disk without file permissions.
     }
   }
 }
