@@ -61,12 +61,16 @@ const getSuggestion = (page: Page) => page.getByRole('option', { name: 'duets fo
 const selectMethods = {
   mouse: (page: Page) => getSuggestion(page).click({ delay: 100 }),
   finger: (page: Page) => getSuggestion(page).click(),
+  async screenReader(page: Page) {
+    await getSuggestion(page).focus();
+    await getSuggestion(page).dispatchEvent('click');
+  },
   async keyboard(page: Page) {
     for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
   },
 };
 
-test('a search suggestion can be chosen by mouse, touch and keyboard', async ({ page }) => {
+test('a search suggestion can be chosen by mouse, touch, keyboard and screen reader', async ({ page }) => {
   await openTab(page);
   for (const selectSuggestion of Object.values(selectMethods)) {
     await getSearchField(page).fill('Du');

@@ -11,7 +11,7 @@ import {
   TextInput,
   View,
 } from 'react-native';
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
 import { HardwareKeys } from '../device/hardwareKeys';
@@ -290,6 +290,23 @@ test('a field keeps the focus when a suggestion is pressed, and loses it when th
 
   expect(screen.queryByRole('option')).not.toBeNull();
   await userEvent.click(screen.getByTestId('view'));
+  expect(screen.queryByRole('option')).toBeNull();
+});
+
+test('a screen reader can focus a suggestion before it presses it', () => {
+  const onSelect = vi.fn(Keyboard.dismiss);
+  render(<Search onSelect={onSelect} />);
+  const focusSuggestion = () => {
+    act(() => screen.getByRole('textbox').focus());
+    act(() => screen.getByRole('option').focus());
+  };
+  focusSuggestion();
+  fireEvent.click(screen.getByRole('option'));
+  expect(onSelect).toHaveBeenCalledOnce();
+  expect(screen.queryByRole('option')).toBeNull();
+
+  focusSuggestion();
+  act(() => screen.getByRole('option').blur());
   expect(screen.queryByRole('option')).toBeNull();
 });
 

@@ -110,8 +110,9 @@ export const Keyboard = {
   isVisible: () => isVisible,
   metrics: () => (isVisible ? currentCoordinates : undefined),
   dismiss() {
-    const focusedElement = globalThis.document?.activeElement;
-    if (isTextField(focusedElement)) focusedElement.blur();
+    const focusedElement = globalThis.document?.activeElement as HTMLElement | null | undefined;
+    // While a screen reader focuses a search suggestion, the text field hasn't reported its blur yet.
+    if (isTextField(focusedElement) || focusedElement?.matches('[role=option]')) focusedElement.blur();
   },
   scheduleLayoutAnimation() {},
 };

@@ -27,10 +27,27 @@ const fieldProps = {
 const minFontSize = isIosBrowser() ? 16 : 0;
 
 /**
+ * Calls back when the focus has left a text field and its suggestions. Screen readers focus a suggestion before they
+ * press it. If the app removed the suggestions at once, the press would be lost.
+ */
+function reportBlur({ relatedTarget }: FocusEvent, callback: () => void) {
+  const isSuggestion = relatedTarget instanceof Element && relatedTarget.matches('[role=option]');
+  if (!isSuggestion) return callback();
+  relatedTarget.addEventListener('blur', (event) => reportBlur(event as FocusEvent, callback), { once: true });
+}
+
+/**
  * A text field. Presses on it don't reach the elements around it, which often hide the keyboard when pressed. Keys that
  * an input method handles, as when typing Japanese, aren't reported.
  */
-function PhoneTextInput({ onKeyPress, onChange, inputMode, style, ...props }: ComponentProps<typeof WebTextInput>) {
+function PhoneTextInput({
+  onKeyPress,
+  onChange,
+  onBlur,
+  inputMode,
+  style,
+  ...props
+}: ComponentProps<typeof WebTextInput>) {
   const handleKeyPress: typeof onKeyPress = (event) => {
     if (!isComposing(event.nativeEvent as unknown as KeyboardEvent)) onKeyPress?.(event);
   };
@@ -56,6 +73,7 @@ function PhoneTextInput({ onKeyPress, onChange, inputMode, style, ...props }: Co
       inputMode={webInputMode}
       onKeyPress={handleKeyPress}
       onChange={handleChange}
+      onBlur={(event) => reportBlur(event.nativeEvent as unknown as FocusEvent, () => onBlur?.(event))}
       style={[style, fontSize < minFontSize && { fontSize: minFontSize }]}
     />
   );
