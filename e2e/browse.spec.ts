@@ -221,6 +221,19 @@ test('long names of a composition and its artist fit on a narrow screen', async 
   await expect(page.getByText(artistName)).toBeInViewport({ ratio: 1 });
 });
 
+test('at 200 % zoom on a phone, the search field has room for its text, and the tips of the first score can be closed', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 195, height: 422 });
+  await openApp(page);
+  await search(page, 'moonlight walk');
+  expect((await getSearchField(page).boundingBox())!.width).toBeGreaterThan(50);
+  await getRows(page).first().click();
+  await getButton(page, 'Next').click();
+  await page.getByTestId('Close tooltip button').click();
+  await expect(page.getByTestId('Close tooltip button')).toBeHidden();
+});
+
 test('hiding the header of the list during a search causes no ResizeObserver loop', async ({ page }) => {
   await page.setViewportSize({ width: 820, height: 1180 });
   await openApp(page, { tablet: '1' });

@@ -56,6 +56,7 @@ const styles = StyleSheet.create({
   row: {
     zIndex: 1,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingVertical: 20,

@@ -131,6 +131,7 @@ export function SearchInputContainer({
 const styles = StyleSheet.create({
   row: {
     flex: 1,
+    flexBasis: 180,
     flexDirection: 'row',
     alignItems: 'center',
     height: 44,

@@ -48,6 +48,6 @@ const styles = StyleSheet.create({
   // Aligns the arrow itself, not the larger button around it, with the content below.
   back: { marginStart: -10, marginEnd: 12 },
   title: { flex: 1, fontSize: 20, lineHeight: 24, fontWeight: '500', color: brandColors.contentPrimary },
-  logo: { width: 145, height: 28 },
+  logo: { flexShrink: 1, width: 145, height: 28 },
   right: { flexDirection: 'row', gap: 8, marginStart: 8, flexShrink: 1 },
 });

@@ -66,7 +66,13 @@ const TooltipBadge = ({ text }: { text: string }) => (
 
 const scale = getResponsiveSizeExtended;
 const styles = StyleSheet.create({
-  container: { width: scale(242), paddingHorizontal: scale(16), paddingTop: scale(16), paddingBottom: scale(4) },
+  container: {
+    width: scale(242),
+    maxWidth: '100%',
+    paddingHorizontal: scale(16),
+    paddingTop: scale(16),
+    paddingBottom: scale(4),
+  },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   close: { tintColor: colors.white },
   badge: { paddingHorizontal: 6, paddingVertical: 4, borderRadius: 2, backgroundColor: colors.brandColor },

@@ -80,7 +80,7 @@ export function AutoScrollModal({ isVisible, landscape, onClose, openSettingsMod
 }
 
 const styles = StyleSheet.create({
-  card: { width: 310, paddingTop: 35, paddingHorizontal: 20, paddingBottom: 20 },
+  card: { width: 310, maxWidth: '100%', paddingTop: 35, paddingHorizontal: 20, paddingBottom: 20 },
   close: { position: 'absolute', top: 10, right: 10 },
   closeIcon: { width: 20, height: 20 },
   text: { color: colors.gray600, fontSize: 16 },

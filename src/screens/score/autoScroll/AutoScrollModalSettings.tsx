@@ -45,7 +45,14 @@ export function AutoScrollModalSettings({ isVisible, onClose, ...anchor }: Props
 }
 
 const styles = StyleSheet.create({
-  card: { alignItems: 'center', width: 310, paddingTop: 30, paddingHorizontal: 20, paddingBottom: 20 },
+  card: {
+    alignItems: 'center',
+    width: 310,
+    maxWidth: '100%',
+    paddingTop: 30,
+    paddingHorizontal: 20,
+    paddingBottom: 20,
+  },
   text: { color: colors.gray600, fontSize: 16 },
   button: { width: 120, height: 35, marginTop: 15, borderRadius: 4 },
   buttonText: { fontSize: 17, fontWeight: '600' },
