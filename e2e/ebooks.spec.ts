@@ -57,6 +57,18 @@ test('the focus ring of a cover isn’t cut off by its shelf', async ({ page }) 
   expect(stripWithRing.equals(await getStripAbove())).toBe(false);
 });
 
+test('after a foldable phone is folded, songbooks and their details are in one column', async ({ page }) => {
+  await page.setViewportSize({ width: 690, height: 829 });
+  await openTab(page);
+  await getButton(page, 'Popular').click();
+  const getRowWidth = async () => (await getRows(page).first().boundingBox())?.width;
+  await expect.poll(getRowWidth).toBeLessThan(300);
+  await page.setViewportSize({ width: 344, height: 882 });
+  await expect.poll(getRowWidth).toBeGreaterThan(250);
+  await getRows(page).first().click();
+  await expect(getButton(page, 'Read')).toBeInViewport();
+});
+
 const getSuggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
 const selectMethods = {
   mouse: (page: Page) => getSuggestion(page).click({ delay: 100 }),

@@ -1,6 +1,5 @@
 import { type PropsWithChildren, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { platform } from '@/core';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
@@ -9,7 +8,7 @@ import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { brandColors, layout, Loader, ScreenLayoutWrapperElement, useAppSafeArea } from '@/ui';
+import { brandColors, layout, Loader, ScreenLayoutWrapperElement, useAppSafeArea, useHasColumns } from '@/ui';
 import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import {
@@ -33,7 +32,7 @@ export function DetailsScreen() {
   useOnFocus(() => void fetchDetails(chunk), [fetchDetails, chunk]);
   useOnSignIn(() => void fetchDetails(chunk));
 
-  const Details = platform.isTablet ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
+  const Details = useHasColumns() ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
   if (!isInitialLoading && !ebook) return <CloseScreenOnFocus />;
   return <ScreenLayoutWrapperElement>{ebook ? <Details ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
 }
