@@ -3,9 +3,6 @@ import { expect, test, vi } from 'vitest';
 import { setKeyboardHeight } from '@platform/reactNative/keyboard';
 import { KeyboardSpacer } from './KeyboardSpacer';
 
-// The window height that `Dimensions` returns in tests.
-vi.stubGlobal('innerHeight', 844);
-
 const getHeight = (element: Element | null) => (element as HTMLElement).style.height;
 
 test.each([
