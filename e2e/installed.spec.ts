@@ -229,6 +229,45 @@ test.describe('with a service worker', () => {
     });
     expect(hasRun).toBe(false);
   });
+
+  test('a web page that arrives instead of the start page or of code is not stored', async ({ page }) => {
+    const missingPaths = new Set(['/index.html', '/code/']);
+    const host = new Hono()
+      .use(async (c, next) => {
+        const isFromServiceWorker = c.req.header('Referer')?.endsWith('/serviceWorker.js');
+        const missingPath = [...missingPaths].find((path) => c.req.path.startsWith(path));
+        if (!isFromServiceWorker || !missingPath) return next();
+        missingPaths.delete(missingPath);
+        return c.html('Another page');
+      })
+      .use(serveStatic({ root: `${buildFolderPath}/app` }));
+    await page.goto(await startHost(host));
+    // Each failed installation is repeated at the next start.
+    for (const remainingCount of [1, 0]) {
+      await expect.poll(() => missingPaths.size, { timeout: 90_000 }).toBeLessThanOrEqual(remainingCount);
+      await page.reload();
+    }
+    await expectInstalled(page);
+    const storedPages = await page.evaluate(async () => {
+      const responses = await (await caches.open((await caches.keys())[0]!)).matchAll();
+      const pages = responses.filter(({ headers }) => headers.get('Content-Type')?.startsWith('text/html'));
+      return Promise.all(pages.map((response) => response.text()));
+    });
+    expect(storedPages).toEqual([expect.stringContaining('<title>Vellora')]);
+  });
+
+  test('the app starts even if the browser fails to read its cache, as Safari sometimes does', async ({
+    page,
+    context,
+  }) => {
+    await page.goto((await startStaticHost()).address);
+    await expectInstalled(page);
+    await context.serviceWorkers()[0]!.evaluate(() => {
+      caches.match = () => Promise.reject(new TypeError('Internal error'));
+    });
+    await page.reload();
+    await expectStarted(page);
+  });
 });
 
 /** Matches the files whose content type nginx 1.18 knows. It sends all others as `application/octet-stream`. */

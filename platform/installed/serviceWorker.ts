@@ -29,18 +29,38 @@ declare const self: {
   ): void;
 };
 
-// If the page has just downloaded a file, only ask the server whether it has changed, instead of downloading it again.
+const files = self.__WB_MANIFEST;
+
+/** The code that the start page loads. Its name is different in each build. */
+const startFile = files.find(({ url }) => url.startsWith('code/start-'))!;
+
+/**
+ * Returns whether a response is the requested file of this build. While a build is being uploaded, some hosts send the
+ * old start page, even for missing code. If that was stored, the app couldn't start until the next build.
+ */
+async function isRequestedFile(request: Request, response: Response) {
+  if (!response.ok) return false;
+  if (request.url.endsWith('/index.html')) return (await response.clone().text()).includes(startFile.url);
+  return !response.headers.get('Content-Type')?.startsWith('text/html');
+}
+
 addPlugins([
   {
+    // If the page has just downloaded a file, only ask the server whether it has changed, instead of downloading it
+    // again.
     requestWillFetch: async ({ request }) =>
       request.cache === 'reload' ? new Request(request, { cache: 'no-cache' }) : request,
+    // If a file isn't stored, the installation fails. The next start tries again.
+    cacheWillUpdate: async ({ request, response }) => ((await isRequestedFile(request, response)) ? response : null),
+    // Safari can't always read its cache. Request the file from the server then. An installation has to fail instead.
+    handlerDidError: async ({ request, event }) => (event.type === 'fetch' ? fetch(request) : undefined),
   },
 ]);
 
 /** Returns the URL to look up in the cache. Drops the query, because it only contains start parameters. */
 const removeQuery = ({ url }: { url: URL }) => [new URL(url.pathname.replace(/\/$/, '/index.html'), url)];
 
-precacheAndRoute(self.__WB_MANIFEST, { urlManipulation: removeQuery, cleanURLs: false });
+precacheAndRoute(files, { urlManipulation: removeQuery, cleanURLs: false });
 
 // Also serve pages that were opened before this service worker was installed, so that the first visit works offline.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
