@@ -22,6 +22,8 @@ export async function run(program, parameters) {
   for (const signal of signals) process.off(signal, forwardSignal);
   if (code === 0) return;
   if (!exitSignal && !child.killed) console.error(`\nFailed: ${[program, ...parameters].join(' ')}`);
+  if (exitSignal === 'SIGKILL' && !child.killed)
+    console.error('\nThe system has stopped this step, probably because the memory is full.');
   process.exit(code ?? 1);
 }
 
