@@ -562,18 +562,31 @@ test('reading a file while it is replaced returns either the whole old file or t
   expect(results).toEqual(Array.from({ length: 30 }, () => [100_000, 1]));
 });
 
-test('files can be read even if the browser has just closed the database, as on phones', async ({ page }) => {
+test('files can be written and read even if the browser closes the database, as phones do in the background', async ({
+  page,
+}) => {
   await page.goto('/');
-  const content = await page.evaluate(async () => {
+  const contents = await page.evaluate(async () => {
+    const { files } = __device;
     const path = '/device/documents/saved.txt';
-    await __device.files.put(path, 'notes');
     const begin = Reflect.get(IDBDatabase.prototype, 'transaction') as (...args: unknown[]) => IDBTransaction;
-    IDBDatabase.prototype.transaction = function (...args) {
-      IDBDatabase.prototype.transaction = begin;
-      this.close();
-      return begin.apply(this, args);
-    };
-    return __device.files.read(path);
+    /** Closes the database right before the next transaction, or while it's running. */
+    function closeDatabase(when: 'before' | 'during') {
+      IDBDatabase.prototype.transaction = function (...args) {
+        IDBDatabase.prototype.transaction = begin;
+        if (when === 'before') this.close();
+        const transaction = begin.apply(this, args);
+        this.close();
+        queueMicrotask(() => transaction.abort());
+        return transaction;
+      };
+    }
+    closeDatabase('during');
+    await files.put(path, 'notes');
+    closeDatabase('during');
+    const firstContent = await files.read(path);
+    closeDatabase('before');
+    return [firstContent, await files.read(path)];
   });
-  expect(content).toBe('notes');
+  expect(contents).toEqual(['notes', 'notes']);
 });

@@ -24,7 +24,10 @@ export interface Records {
 export interface Disk {
   /** Why files will be lost when the app closes. Undefined if they won't. */
   lossReason?: NotStoredError['reason'];
-  /** Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. */
+  /**
+   * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. It runs
+   * again if the browser closes the database meanwhile.
+   */
   transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
 }
 
@@ -38,33 +41,56 @@ interface Schema extends DBSchema {
 const isFullDiskError = (cause: unknown) =>
   cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
 
-function createBrowserDisk(database: IDBPDatabase<Schema>): Disk {
-  let connection = database;
+/** Whether an error means that the browser has closed the database, possibly during a transaction. */
+const isClosedError = (cause: unknown) =>
+  cause instanceof Error && ['InvalidStateError', 'AbortError', 'UnknownError'].includes(cause.name);
+
+async function openDatabase() {
+  const open = () =>
+    openDB<Schema>('files', 1, {
+      upgrade(newDatabase) {
+        newDatabase.createObjectStore('entries', { keyPath: 'path' });
+        newDatabase.createObjectStore('contents');
+      },
+    });
+  // Try again after a failure, because a phone may just be waking up.
+  return open().catch(open);
+}
+
+async function runTransaction<Result>(
+  database: IDBPDatabase<Schema>,
+  mode: 'readonly' | 'readwrite',
+  work: (records: Records) => Promise<Result>,
+): Promise<Result> {
+  const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
+  const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
+  const pendingResult = work({
+    getEntry: (path) => entries.get(path),
+    getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
+    getBytes: (path) => contents.get(path),
+    put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
+    remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
+  });
+  try {
+    // A full disk may only cause an error at the end of the transaction.
+    const [result] = await Promise.all([pendingResult, transaction.done]);
+    return result;
+  } catch (error) {
+    throw [error, transaction.error].some(isFullDiskError) ? new NotStoredError('full', error) : error;
+  }
+}
+
+function createBrowserDisk(initialDatabase: IDBPDatabase<Schema>): Disk {
+  let database = initialDatabase;
   return {
     async transact(mode, work) {
-      const begin = () => connection.transaction(['entries', 'contents'], mode as 'readwrite');
-      let transaction;
       try {
-        transaction = begin();
-      } catch {
-        // Phones may close the connection without reporting it at once.
-        connection = await openDatabase();
-        transaction = begin();
-      }
-      const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
-      const pendingResult = work({
-        getEntry: (path) => entries.get(path),
-        getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
-        getBytes: (path) => contents.get(path),
-        put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
-        remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
-      });
-      try {
-        // A full disk may only cause an error at the end of the transaction.
-        const [result] = await Promise.all([pendingResult, transaction.done]);
-        return result;
+        return await runTransaction(database, mode, work);
       } catch (error) {
-        throw [error, transaction.error].some(isFullDiskError) ? new NotStoredError('full', error) : error;
+        if (!isClosedError(error)) throw error;
+        // Phones may close the database while the page is in the background. That also undoes a running transaction.
+        database = await openDatabase();
+        return runTransaction(database, mode, work);
       }
     },
   };
@@ -93,21 +119,9 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
 
 let diskPromise: Promise<Disk> | undefined;
 
-async function openDatabase() {
-  return openDB<Schema>('files', 1, {
-    upgrade(newDatabase) {
-      newDatabase.createObjectStore('entries', { keyPath: 'path' });
-      newDatabase.createObjectStore('contents');
-    },
-    // Phones may close the connection while the page is in the background. The next access then opens a new one.
-    terminated: () => (diskPromise = undefined),
-  });
-}
-
 async function openDisk(): Promise<Disk> {
   try {
-    // Try again after a failure, because a phone may just be waking up.
-    return createBrowserDisk(await openDatabase().catch(openDatabase));
+    return createBrowserDisk(await openDatabase());
   } catch (error) {
     return createMemoryDisk(isFullDiskError(error) ? 'full' : 'blocked');
   }
