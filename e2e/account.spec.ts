@@ -167,7 +167,7 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
   await expect(getButton(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('the sign-in button stays visible above a keyboard that covers the page, which leaves no gap when it closes', async ({
+test('the sign-in button stays reachable above a keyboard that covers the page, which leaves no gap when it closes', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 390, height: 640 });
@@ -180,15 +180,20 @@ test('the sign-in button stays visible above a keyboard that covers the page, wh
   await openSignIn(page);
   await getButton(page, 'Continue with email').click();
   await getField(page, 'Username or email').focus();
-  await page.evaluate(() => {
-    Object.assign(window.visualViewport!, { height: 330, offsetTop: 20 });
-    window.visualViewport!.dispatchEvent(new Event('resize'));
-  });
-  const isInView = async () => {
-    const { y, height } = (await getButton(page, 'Sign in').boundingBox())!;
-    return y >= 20 && y + height <= 350;
-  };
-  await expect.poll(isInView).toBe(true);
+  async function expectButtonInView(view: { height: number; offsetTop: number; scale: number }) {
+    await page.evaluate((values) => {
+      Object.assign(window.visualViewport!, values);
+      window.visualViewport!.dispatchEvent(new Event('resize'));
+    }, view);
+    const isInView = async () => {
+      const { y, height } = (await getButton(page, 'Sign in').boundingBox())!;
+      return y >= view.offsetTop && y + height <= view.offsetTop + view.height;
+    };
+    await expect.poll(isInView).toBe(true);
+  }
+  await expectButtonInView({ height: 330, offsetTop: 20, scale: 1 });
+  // Zoom in and move to the lower half of what is above the keyboard.
+  await expectButtonInView({ height: 165, offsetTop: 165, scale: 2 });
   // Removes the focus. Safari may then close the keyboard without reporting the new size.
   await page.keyboard.press('Escape');
   await expect(page.locator('body')).toHaveCSS('height', '640px');

@@ -41,13 +41,7 @@ export const setKeyboardHeight = (height: number) =>
 
 function syncKeyboardWithFocus() {
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
-  function hideUnlessTyping() {
-    if (!isVisible || isTextField(document.activeElement)) return;
-    emitEvent('keyboardDidHide', 0);
-    // Safari doesn't always report that its keyboard has closed, and may leave the page moved up.
-    if (visualViewport) fitPage(visualViewport);
-    if (visualViewport?.scale === 1) window.scrollTo(0, 0);
-  }
+  const hideUnlessTyping = () => isVisible && !isTextField(document.activeElement) && emitEvent('keyboardDidHide', 0);
 
   window.addEventListener('focusin', ({ target }) => {
     if (!isTextField(target)) return;
@@ -82,25 +76,9 @@ function syncKeyboardWithHeight({ width, height, scale }: VisualViewport) {
   if (growth < -100 && !isVisible) emitEvent('keyboardDidShow', 0);
 }
 
-/**
- * Fits the page into the visible area above the keyboard. Safari needs this, because its keyboard covers the page and
- * may also push it up. Most browsers shrink the page themselves, as `interactive-widget` requests.
- */
-function fitPage({ height, offsetTop, scale }: VisualViewport) {
-  // Without a keyboard, the two heights can differ for a moment while the user zooms with two fingers.
-  const isTyping = isTextField(document.activeElement);
-  const hiddenHeight = isTyping ? Math.round(document.documentElement.clientHeight - height * scale) : 0;
-  const { style } = document.body;
-  style.height = hiddenHeight > 0 ? `calc(100% - ${hiddenHeight}px)` : '';
-  // The transform also makes modals fill the body instead of the window.
-  style.transform = hiddenHeight > 0 ? `translateY(${offsetTop}px)` : '';
-}
-
 if (globalThis.document) syncKeyboardWithFocus();
 const { visualViewport } = globalThis;
 visualViewport?.addEventListener('resize', () => syncKeyboardWithHeight(visualViewport));
-for (const eventName of ['resize', 'scroll'])
-  visualViewport?.addEventListener(eventName, () => fitPage(visualViewport));
 
 export const Keyboard = {
   addListener: (name: KeyboardEventName, listener: (event: KeyboardEvent) => void) => ({
