@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { dragFinger, expect, openApp, signIn, test } from './test';
+import { dragFinger, expect, openApp, signIn, swipe, test } from './test';
 
 const annaId = 1;
 const doraId = 5;
@@ -220,6 +220,21 @@ test('a comment can be sent, replied to and deleted', async ({ page }) => {
   await getButton(page, 'More actions').click();
   await getButton(page, 'Delete').click();
   await expect(page.getByText('There are no comments yet')).toBeVisible();
+});
+
+test('closing the keyboard with Android’s back button removes the space that it needed below the comments', async ({
+  page,
+}) => {
+  await openCourse(page, 304, annaId);
+  await page.getByRole('tab', { name: 'Comments' }).click();
+  await page.getByPlaceholder('Write a comment').click();
+  const title = page.getByRole('heading', { name: 'Fingerstyle Guitar for Quiet Evenings' });
+  await page.setViewportSize({ width: 390, height: 500 });
+  await swipe(page, title, -300, { pauseAtEnd: true });
+  await expect(title).not.toBeInViewport({ ratio: 1 });
+  // The field keeps the focus when the keyboard closes.
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(title).toBeInViewport({ ratio: 1 });
 });
 
 test('lesson materials, and lessons that are documents, can be downloaded as PDFs', async ({ page }) => {
