@@ -137,6 +137,20 @@ test('a songbook can be read and scrolled, and closed with the back button or Es
   await expect(getButton(page, 'Read')).toBeVisible();
 });
 
+test('the field for a review grows and shrinks with its text', async ({ page }) => {
+  await openTab(page);
+  await openBook(page, 'Loose Leaves');
+  await getButton(page, 'Reviews').click();
+  const field = page.getByRole('textbox', { name: 'Add a comment' });
+  const getHeight = async () => (await field.boundingBox())!.height;
+  await field.fill('Short and sweet');
+  const oneLineHeight = await getHeight();
+  for (let line = 2; line <= 4; line++) await field.press('Enter');
+  await expect.poll(getHeight).toBeGreaterThan(oneLineHeight + 30);
+  for (let line = 2; line <= 4; line++) await field.press('Backspace');
+  await expect.poll(getHeight).toBe(oneLineHeight);
+});
+
 test('a guest can sign in to send a review, rate the songbook and delete the review', async ({ page }) => {
   await openTab(page);
   await openBook(page, 'Loose Leaves');

@@ -26,6 +26,15 @@ const fieldProps = {
 /** Smallest size of the text in px. For smaller texts, an iPhone would enlarge the page, and leave it like that. */
 const minFontSize = isIosBrowser() ? 16 : 0;
 
+/** Returns the size of a field's text. react-native-web never reports a smaller height than the field already has. */
+function measureContent(field: HTMLElement) {
+  const { height } = field.style;
+  field.style.height = '0';
+  const size = { width: field.scrollWidth, height: field.scrollHeight };
+  field.style.height = height;
+  return size;
+}
+
 /**
  * Calls back when the focus has left a text field and its suggestions. Screen readers focus a suggestion before they
  * press it. If the app removed the suggestions at once, the press would be lost.
@@ -53,14 +62,8 @@ function PhoneTextInput({
   };
   const handleChange: typeof onChange = (event) => {
     onChange?.(event);
-    if (!props.onContentSizeChange) return;
-    // react-native-web reports `scrollHeight`, which is never less than the field's height. So remove the height first.
     const field = event.target as unknown as HTMLElement;
-    const { height } = field.style;
-    field.style.height = '0';
-    const contentSize = { width: field.scrollWidth, height: field.scrollHeight };
-    field.style.height = height;
-    props.onContentSizeChange({ ...event, nativeEvent: { contentSize } });
+    props.onContentSizeChange?.({ ...event, nativeEvent: { contentSize: measureContent(field) } });
   };
   // In upper case, it only selects the on-screen keyboard. For "email", react-native-web would also set the input's
   // type, and browsers would call a user name invalid.
