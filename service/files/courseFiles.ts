@@ -11,15 +11,15 @@ export const courseFileRoutes = createRouter();
 const VIDEO_SECONDS = 20;
 const PLAYLIST_TYPE = 'application/vnd.apple.mpegurl';
 
-/** Older iPhones and Macs only play H.264 (`avc1`), and some browsers only VP9. */
+/** Most browsers choose H.264 (`avc1`), and Safari 15 and 16 can't play anything else. Some browsers only play VP9. */
 const masterPlaylist = `#EXTM3U
 #EXT-X-STREAM-INF:BANDWIDTH=180000,RESOLUTION=640x360,CODECS="vp09.00.30.08,opus"
 360.m3u8
 #EXT-X-STREAM-INF:BANDWIDTH=290000,RESOLUTION=1280x720,CODECS="vp09.00.31.08,opus"
 720.m3u8
-#EXT-X-STREAM-INF:BANDWIDTH=125000,RESOLUTION=640x360,CODECS="avc1.64001f,mp4a.40.2"
+#EXT-X-STREAM-INF:BANDWIDTH=140000,RESOLUTION=640x360,CODECS="avc1.64001f,mp4a.40.2"
 360-h264.m3u8
-#EXT-X-STREAM-INF:BANDWIDTH=210000,RESOLUTION=1280x720,CODECS="avc1.64001f,mp4a.40.2"
+#EXT-X-STREAM-INF:BANDWIDTH=230000,RESOLUTION=1280x720,CODECS="avc1.64001f,mp4a.40.2"
 720-h264.m3u8
 `;
 

@@ -133,8 +133,8 @@ writeFileSync(soundPath, await createWavFile(await engrave(xml)));
 const splitOptions = (options) => options.trim().split(/\s+/);
 
 const VP9 = '-c:v libvpx-vp9 -crf 36 -b:v 0 -row-mt 1 -cpu-used 2 -c:a libopus';
-/** For older iPhones and Macs, which can't play the other format. */
-const H264 = '-c:v libx264 -profile:v high -level 3.1 -crf 28 -preset slow -sc_threshold 0 -c:a aac';
+/** Has no B-frames, which delay the first picture. Players would stop there each time that a lesson repeats the video. */
+const H264 = '-c:v libx264 -profile:v high -level 3.1 -crf 28 -preset slow -bf 0 -sc_threshold 0 -c:a aac';
 
 /** Returns the ffmpeg options for a stream: a playlist, and one file with all its segments. */
 const createStreamOptions = (name, format, audioBitrate) =>
