@@ -76,12 +76,14 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
             canvas.width = newCanvas.width;
             canvas.height = newCanvas.height;
             canvas.getContext('2d')?.drawImage(newCanvas, 0, 0);
-            // Frees its memory at once. Safari has a limit for all canvases together.
-            newCanvas.width = newCanvas.height = 0;
           },
           () => {},
         )
-        .then(() => isStopped || onEnd());
+        .then(() => {
+          // Free the memory at once, even if drawing was canceled. Safari has a limit for all canvases together.
+          newCanvas.width = newCanvas.height = 0;
+          if (!isStopped) onEnd();
+        });
     });
     return () => {
       isStopped = true;

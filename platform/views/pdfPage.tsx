@@ -42,7 +42,7 @@ function keepDrawn(canvas: HTMLCanvasElement, pdf: PdfDocument, pageNumber: numb
     visibilityObserver.disconnect();
     resizeObserver.disconnect();
     clearTimeout(redrawTimer);
-    stopDrawing();
+    clearPage();
   };
 }
 
