@@ -27,7 +27,7 @@ async function readRatios(pdf: PDFDocumentProxy) {
   });
 }
 
-/** Whether the device has Times New Roman, or a font with the same widths. Android has neither. */
+/** Resolves to true if the device has Times New Roman or a font with the same widths. Android has neither. */
 async function hasTimes() {
   try {
     await new FontFace('Times', 'local("Times New Roman"), local("Liberation Serif")').load();
@@ -45,9 +45,9 @@ export async function openPdf(uri: string): Promise<PdfDocument> {
   const loadingTask = getDocument({
     url,
     // Files that some PDFs need, such as decoders for scanned pages and fonts that the PDF doesn't contain.
-    wasmUrl: `${location.origin}/assets/pdf/wasm/`,
-    standardFontDataUrl: `${location.origin}/assets/pdf/standard_fonts/`,
-    cMapUrl: `${location.origin}/assets/pdf/cmaps/`,
+    wasmUrl: '/assets/pdf/wasm/',
+    standardFontDataUrl: '/assets/pdf/standard_fonts/',
+    cMapUrl: '/assets/pdf/cmaps/',
     // The library's own Times only has Western European letters, so only use it where other fonts would be too wide.
     useSystemFonts: await hasTimes(),
   });
