@@ -1,4 +1,13 @@
-import { ApiErrorCodes, apiEndpoints, errorMessage, getApi, isResponse, type Needs, type ServerValues } from '@/api';
+import {
+  ApiErrorCodes,
+  apiEndpoints,
+  errorMessage,
+  getApi,
+  getServiceMessage,
+  isResponse,
+  type Needs,
+  type ServerValues,
+} from '@/api';
 import { device, succeeds } from '@/core';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
 
@@ -80,7 +89,9 @@ export const authServices = {
         payload: { refresh_token: refreshToken, ...deviceParams },
       });
     } catch (error) {
-      throw isResponse(error) && error.status === 401 ? new RefreshTokenExpiredError() : error;
+      // The session continues after a 401 of a proxy, which has no message of the service.
+      const hasSessionEnded = isResponse(error) && error.status === 401 && (await getServiceMessage(error));
+      throw hasSessionEnded ? new RefreshTokenExpiredError() : error;
     }
   },
 

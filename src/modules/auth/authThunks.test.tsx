@@ -214,12 +214,17 @@ describe('a session', () => {
     expect(getStoredText()).not.toContain(token);
   });
 
-  test('stays if the service responds to the token refresh with 500', async () => {
+  test.each([
+    ['the service responds to a token refresh with 500', { status: 500 }],
+    ['a proxy responds to a token refresh with a 401 page', { status: 401, body: '<h1>Log in</h1>' }],
+    ['a proxy responds to a token refresh with a 401 as JSON', { status: 401, body: '{"message":"Unauthorized"}' }],
+  ])('stays if %s', async (_, response) => {
     const { refresh_token } = await signInWithOldToken();
     const previousToken = getStoreValue(props.getToken);
-    await callTestControl('next', { path: '/v2/auth/refresh', status: 500 });
-    await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: 500 });
+    await callTestControl('next', { path: '/v2/auth/refresh', ...response });
+    await expect(dispatch(authThunks.refreshToken(refresh_token))).rejects.toMatchObject({ status: response.status });
     expect(getStoreValues(props.getToken, props.getRefreshToken)).toEqual([previousToken, refresh_token]);
+    await sendSixRequests();
   });
 
   test('does not come back if the user signs out during a token refresh', async () => {
