@@ -461,10 +461,16 @@ describe('signing in or up', () => {
     ["the tour's sign-up", () => authThunks.createAccountTour(), null],
     ['a sign-in', () => authThunks.login(anna), null],
   ])('shows an alert if %s fails without a message from the service', async (_, createThunk, error) => {
-    await callTestControl('next', { path: '/v2/auth/login', status: 502, body: '<h1>Bad Gateway</h1>' });
-    await dispatch(createThunk());
-    expect(getAlerts()).toEqual(['Please try again later']);
-    expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
+    for (const response of [
+      { status: 502, body: '<h1>Bad Gateway</h1>' },
+      { status: 403, body: '{"message":"Blocked by the proxy"}' },
+    ]) {
+      clearDeviceCalls();
+      await callTestControl('next', { path: '/v2/auth/login', ...response });
+      await dispatch(createThunk());
+      expect(getAlerts()).toEqual(['Please try again later']);
+      expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
+    }
   });
 
   test.each([

@@ -56,7 +56,7 @@ export const emailAuthThunks = {
         if (isRecaptchaError(error))
           return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        if (isPermanentError(error) || isMissingParamsError(error))
+        if ((await isPermanentError(error)) || isMissingParamsError(error))
           dispatch(setErrorCustom((await ignoreResultIfFormLeft(getServiceMessage(error))) || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
@@ -104,7 +104,7 @@ export const emailAuthThunks = {
       reportEvent(AnalyticsEvents.NEW_ACCOUNT_SUCCESS, { ui: 'email' });
       dispatch(setAuthMethod('email'));
     } catch (error) {
-      if (isPermanentError(error)) deleteSignUpToken(email);
+      if (await isPermanentError(error)) deleteSignUpToken(email);
       const message = await getServiceMessage(error);
       if (!message) return void showTryLaterAlert();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });

@@ -31,7 +31,7 @@ async function send(watchedPosition: WatchedPosition) {
   try {
     await sendLessonPosition(watchedPosition.materialId, watchedPosition.position);
   } catch (error) {
-    if (isPermanentError(error)) store.dispatch(actions.remove(watchedPosition));
+    if (await isPermanentError(error)) store.dispatch(actions.remove(watchedPosition));
     return false;
   }
   store.dispatch(actions.remove(watchedPosition));

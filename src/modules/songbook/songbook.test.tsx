@@ -199,14 +199,15 @@ describe('a score that is still being saved', () => {
     },
   );
 
-  test('stays pending during an outage of the service, but not if the service doesn’t have the score', async () => {
+  test('stays pending if the service is down or a proxy blocks it, but not if it doesn’t have the score', async () => {
     const score = await getScore(1001);
     songbookService.addPendingScore(score);
-    for (const [status, pendingCount] of [
-      [503, 1],
-      [404, 0],
+    for (const [response, pendingCount] of [
+      [{ status: 503 }, 1],
+      [{ status: 403, body: '<h1>Blocked</h1>' }, 1],
+      [{ status: 404 }, 0],
     ] as const) {
-      await callTestControl('next', { path: '/v2/score/info', status });
+      await callTestControl('next', { path: '/v2/score/info', ...response });
       await finishPendingSaves();
       expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(pendingCount);
     }

@@ -129,7 +129,7 @@ async function finishSaving(score: ScoreRecord) {
     else if (isDeviceFile(score)) songbookService.removePendingScore(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
   } catch (error) {
-    if (isPermanentError(error) && isSameUser()) songbookService.removePendingScore(score);
+    if ((await isPermanentError(error)) && isSameUser()) songbookService.removePendingScore(score);
   }
 }
 
