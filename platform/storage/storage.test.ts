@@ -70,10 +70,15 @@ test('a value that can’t be stored is reported once, and a reload restores the
   expect((await load()).createStorage('ab').get('launches')).toBe(1);
 });
 
-test('if the browser blocks its storage, values last until a reload', async () => {
-  const storageSpy = vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(() => {
-    throw new DOMException('Blocked', 'SecurityError');
-  });
+function throwError(): never {
+  throw new DOMException('No access');
+}
+
+test.each([
+  ['blocks its storage', () => vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(throwError)],
+  ["can't read its damaged storage", () => vi.spyOn(localStorage, 'getItem').mockImplementation(throwError)],
+])('if the browser %s, values last until a reload', async (_, breakStorage) => {
+  const storageSpy = breakStorage();
   const storage = (await load()).createStorage();
   storageSpy.mockRestore();
   storage.set('currentUserId', 7);

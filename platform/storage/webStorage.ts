@@ -15,9 +15,11 @@ function createMemoryStore(): TextStore {
   };
 }
 
-/** Opens `localStorage`. Uses memory outside a browser, or if the browser blocks its storage. */
+/** Opens `localStorage`. Uses memory outside a browser, or if the browser's storage is blocked or damaged. */
 function openWebStorage() {
   try {
+    // If its file is damaged, Firefox only throws when a value is read.
+    globalThis.localStorage?.getItem('');
     return { webStorage: globalThis.localStorage ?? createMemoryStore(), isBlocked: false };
   } catch {
     return { webStorage: createMemoryStore(), isBlocked: true };
