@@ -101,12 +101,16 @@ function deleteExpiredTokens() {
   executeUpdate(db.deleteFrom('unusedPairs').where('date', '<', getNowInSeconds()));
 }
 
-/** Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. */
+/**
+ * Exchanges a refresh token for a new pair. Works again until that pair is used, as the response may get lost. For users
+ * who couldn't sign in again, it always works again: a browser that crashes can lose the tokens that it stored last.
+ */
 export async function refreshTokens(c: Call, refreshToken: string) {
   const { user, id, expiry } = await readValidToken(c, refreshToken, 'refresh');
   const newPairId = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
-  if (isSpent && !findUnusedPair(newPairId)) throw createSessionEndedError();
+  const canSignInAgain = getSessionLifetime(user) < CENTURY;
+  if (isSpent && canSignInAgain && !findUnusedPair(newPairId)) throw createSessionEndedError();
 
   // Sessions have a limit of their own, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);

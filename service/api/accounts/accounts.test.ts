@@ -51,6 +51,22 @@ test('a token refresh can be repeated, even days later, until one of the new tok
   expect((await refresh(thirdSession.refresh_token)).status).toBe(401);
 });
 
+test('an older refresh token still works for a user without a password, who could not sign in again', async () => {
+  const refresh = async (refresh_token: string) => (await send('POST /auth/refresh', { refresh_token })).body;
+  const signUp = await send('POST /auth/login', { type: 'email', email: 'nora@example.test', access_token: 'a' });
+  const oldToken = signUp.body.refresh_token;
+  let session = signUp.body;
+  for (let count = 0; count < 2; count++) {
+    session = await refresh(session.refresh_token);
+    expect(await isTokenValid(session.token)).toBe(true);
+  }
+  // The browser crashes, and starts again with the first token.
+  session = await refresh(oldToken);
+  expect(await isTokenValid(session.token)).toBe(true);
+  session = await refresh(session.refresh_token);
+  expect(await isTokenValid(session.token)).toBe(true);
+});
+
 test('a reset by the test controls ends every session', async () => {
   const token = await createAccessToken(1);
   await callTestControl('reset', {});
