@@ -70,3 +70,10 @@ test('recorded calls contain no tokens', async () => {
   await http.request('/v2/user/me?v=1&token=secret&page=2');
   expect(getDeviceCalls().at(-1)?.args[0]).toBe('/v2/user/me?v=1&token=…&page=2');
 });
+
+test('a request carries the browser’s own User-Agent instead of the app’s', async () => {
+  await http.request('/v2', { headers: { 'User-Agent': 'VL_ANDROID/1.0.0', accept: 'application/json' } });
+  expect(Object.fromEntries(new Headers(fetchMock.mock.lastCall?.[1]?.headers))).toEqual({
+    accept: 'application/json',
+  });
+});

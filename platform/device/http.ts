@@ -50,7 +50,10 @@ export const http = {
     try {
       const failure = consumeFailure('http.request');
       if (failure) throw failure;
-      const rawResponse = await fetch(url, { ...options, keepalive, signal });
+      const headers = new Headers(options.headers);
+      // Firefox and Safari would send it, but firewalls that have checked the browser reject requests with another name.
+      headers.delete('User-Agent');
+      const rawResponse = await fetch(url, { ...options, headers, keepalive, signal });
       stallTimeout.restart();
       const response = await bufferResponse(rawResponse, stallTimeout.restart);
       call.result = response.status;
