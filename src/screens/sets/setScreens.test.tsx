@@ -257,8 +257,8 @@ test('a guest has to sign in to create a set', async () => {
 
 test('if the service rejects a new set, the form shows the reason and keeps its text', async () => {
   act(() => NavigationService.navigate(Screen.createEditSet, { userId: annaId, edit: false }));
-  const body = JSON.stringify({ message: 'Too many sets' });
-  await callTestControl('next', { method: 'POST', path: '/v2/collection/set', status: 422, body });
+  const rejection = { status: 422, message: 'Too many sets' };
+  await callTestControl('next', { method: 'POST', path: '/v2/collection/set', ...rejection });
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), 'Rock');
   await pressButton('Create new set');
   await screen.findByText('Too many sets');
