@@ -1,4 +1,5 @@
 import { createListeners } from '../listeners';
+import { http } from './http';
 
 interface NetworkState {
   isConnected: boolean;
@@ -9,23 +10,50 @@ const listeners = createListeners<[state: NetworkState]>();
 
 /** State that a test has set. If null, the browser's own state counts. */
 let stateOverride: NetworkState | null = null;
+/** What the listeners were last called with. */
+let wasConnected: boolean | undefined;
+let reachabilityUrl = '';
 
-function getState(): NetworkState {
-  const isConnected = globalThis.navigator?.onLine ?? true;
-  return stateOverride ?? { isConnected, type: isConnected ? 'wifi' : 'none' };
+/** Maximum time in ms to wait for a response before the device counts as offline. */
+const reachabilityTimeout = 1000;
+
+const isOnline = () => globalThis.navigator?.onLine ?? true;
+
+const isServiceReachable = () =>
+  http.request(reachabilityUrl, { timeout: reachabilityTimeout }).then(
+    () => true,
+    () => false,
+  );
+
+/**
+ * Resolves to the current state, and reports it to the listeners if it has changed. If the browser says that it's
+ * offline, asks the service: it can still be reachable if it runs on the same computer, or behind some VPNs.
+ */
+async function updateState() {
+  const isConnected = isOnline() || (await isServiceReachable()) || isOnline();
+  const state = stateOverride ?? { isConnected, type: isConnected ? 'wifi' : 'none' };
+  if (state.isConnected !== wasConnected) {
+    wasConnected = state.isConnected;
+    listeners.emit(state);
+  }
+  return state;
 }
 
 export function setNetwork(state: NetworkState | null) {
   stateOverride = state;
-  listeners.emit(getState());
+  void updateState();
 }
 
 for (const eventName of ['online', 'offline']) {
-  globalThis.window?.addEventListener(eventName, () => stateOverride ?? listeners.emit(getState()));
+  globalThis.window?.addEventListener(eventName, () => void updateState());
 }
 
 export const NetInfo = {
-  fetch: async () => getState(),
+  /** Sets an address of the service. Any response from it means that the device is connected. */
+  configure(options: { reachabilityUrl: string }) {
+    reachabilityUrl = options.reachabilityUrl;
+  },
+  fetch: updateState,
   /** Returns a function that removes the listener. */
   addEventListener: listeners.add,
 };

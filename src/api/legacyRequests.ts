@@ -185,7 +185,7 @@ export const baseResponse = (
       return createRequestUrl(path, { token: sentToken }, query);
     }
     async function send() {
-      if (shouldCheckConnection) checkConnection(presentConnectionAlert);
+      if (shouldCheckConnection) await checkConnection(presentConnectionAlert);
       if (hasTokenExpired(getTokenAccessors().getExpiresAt())) await refreshToken(isWriteMethod(method));
       return sendRequest({ getUrl, isSameUser, key }, method, body, options);
     }

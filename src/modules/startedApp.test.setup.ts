@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { createStorage, getStorageNames } from '@platform';
+import { setNetwork } from '@platform/device/netInfo';
 import { fileTestControls } from '@platform/storage/fileSystem';
 import { fileSystem, systemStoreChunk } from '@/core';
 import { setEventReporter } from '@/reporting';
@@ -26,8 +27,11 @@ export const cacheRoot = '/device/tmp/Cached';
 export const guestCacheFolder = `${cacheRoot}/guests`;
 export const documentsFolder = '/device/documents';
 
-export const setConnected = (isConnected: boolean) =>
-  store.dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
+export function setConnected(isConnected: boolean) {
+  const network = { isConnected, type: 'wifi' };
+  setNetwork(network);
+  return store.dispatch(systemStoreChunk.actions.setNetwork(network));
+}
 
 export const listFiles = (folder: string) => fileTestControls.list(folder).catch(() => []);
 export const { put: putFile, read: readFile } = fileTestControls;

@@ -150,14 +150,8 @@ test('the app opens even without a network', async () => {
   device.network({ isConnected: false, type: 'none' });
   device.fail('http.request', { times: Infinity });
   renderApp();
-  // The installation's id is requested again. The request for an analytics session waits for the network.
-  const offlineRequests = [
-    'GET /ab/test',
-    'GET /ab/test',
-    'GET /analytics/tracker',
-    'GET /common/hello',
-    'GET /statistic/statistic',
-  ];
+  // The requests for the installation's id and for an analytics session wait for the network.
+  const offlineRequests = ['GET /ab/test', 'GET /analytics/tracker', 'GET /common/hello', 'GET /statistic/statistic'];
   await expectStart([stateEntry, 'GET /ab/test', 'shows the loader', ...offlineRequests]);
   expect(store.getState()).toMatchObject({
     modules: { ab: { experimentsLoaded: true, experiments: [], unifiedId: null } },

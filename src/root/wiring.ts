@@ -1,7 +1,7 @@
 /** Passes functions of higher layers to lower ones. Sets the reporters first, because later steps can report errors. */
 
-import { onStorageError } from '@platform';
-import { setDebugLogger } from '@/api';
+import { NetInfo, onStorageError } from '@platform';
+import { apiConstants, apiEndpoints, setDebugLogger } from '@/api';
 import { buildTimeConfig } from '@/core';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { crashReporter } from '@/modules/analytics/crashReporter';
@@ -19,6 +19,7 @@ import { clearCachesDirectory } from './temporaryFiles';
 setEventReporter(reportEvent);
 setErrorReporter(crashReporter.sendMessage);
 setDebugLogger(requestLogger);
+NetInfo.configure({ reachabilityUrl: apiConstants.apiProdUrl + apiEndpoints.commonHello });
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildTimeConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
 setExtraPeriodicTask(() => void updateRecentlyScores());

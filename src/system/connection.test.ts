@@ -1,13 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import { BaseAlert } from '@platform';
-import { succeeds, systemStoreChunk } from '@/core';
-import { prepareApp } from '@/modules/app.test.setup';
-import { store } from '@/store';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { BaseAlert, NetInfo } from '@platform';
+import { setNetwork } from '@platform/device/netInfo';
+import { succeeds } from '@/core';
+import { callTestControl } from '../../service/testClient';
 import { checkConnection, checkConnectionSafely, ensureNetwork, NoConnectionError } from './connection';
 
-prepareApp();
-const setConnected = (isConnected: boolean | null) =>
-  store.dispatch(systemStoreChunk.actions.setNetwork(isConnected === null ? null : { isConnected, type: 'wifi' }));
+const setConnected = (isConnected: boolean) => setNetwork({ isConnected, type: 'wifi' });
 
 const alertSpy = vi.spyOn(BaseAlert, 'alertWithArgs').mockImplementation(() => {});
 const waitForAlerts = (count: number) => vi.waitFor(() => expect(alertSpy).toHaveBeenCalledTimes(count));
@@ -15,22 +13,40 @@ const pressOkay = () => alertSpy.mock.lastCall![1]('ok');
 
 beforeEach(() => void alertSpy.mockClear());
 
+const canConnect = () => Promise.all([succeeds(checkConnection(false)), succeeds(ensureNetwork(false))]);
+
 test.each([
-  ['if the network state is unknown, only ensureNetwork fails', null, true, false],
-  ['if the device is online, checkConnection and ensureNetwork succeed', true, true, true],
-  ['if the device is offline, checkConnection and ensureNetwork fail', false, false, false],
-])('%s, without an alert', async (_, isConnected, checkSucceeds, ensureSucceeds) => {
+  ['succeed if the device is online', true],
+  ['fail without an alert if the device is offline', false],
+])('checkConnection and ensureNetwork %s', async (_, isConnected) => {
   setConnected(isConnected);
-  const check = () => checkConnection(false);
-  if (checkSucceeds) expect(check).not.toThrow();
-  else expect(check).toThrow(NoConnectionError);
-  expect(await succeeds(ensureNetwork(false))).toBe(ensureSucceeds);
+  expect(await canConnect()).toEqual([isConnected, isConnected]);
   expect(alertSpy).not.toHaveBeenCalled();
+});
+
+test('if the browser says that it’s offline, each check asks the service', async () => {
+  setNetwork(null);
+  vi.stubGlobal('navigator', { onLine: false });
+  onTestFinished(() => void vi.stubGlobal('navigator', undefined));
+  NetInfo.configure({ reachabilityUrl: '/v2/common/hello' });
+  const listener = vi.fn();
+  onTestFinished(NetInfo.addEventListener(listener));
+
+  for (const [response, isReachable] of [
+    [{ status: 500 }, true],
+    [{ drop: 'before' }, false],
+    [{ delay_ms: 3000 }, false],
+    [{}, true],
+  ] as const) {
+    await callTestControl('next', { path: '/v2/common/hello', times: 2, ...response });
+    expect(await canConnect()).toEqual([isReachable, isReachable]);
+  }
+  expect(listener.mock.calls.map(([{ isConnected }]) => isConnected)).toEqual([false, true]);
 });
 
 test('two actions at the same time share one offline alert, and a later action shows a new one', async () => {
   setConnected(false);
-  expect([checkConnectionSafely(), checkConnectionSafely()]).toEqual([false, false]);
+  expect(await Promise.all([checkConnectionSafely(), checkConnectionSafely()])).toEqual([false, false]);
   await waitForAlerts(1);
   expect(alertSpy.mock.lastCall![0]).toMatchObject({
     title: 'No connection',
@@ -38,15 +54,15 @@ test('two actions at the same time share one offline alert, and a later action s
     buttons: [{ id: 'ok' }],
   });
   pressOkay();
-  await vi.waitFor(() => {
-    expect(checkConnectionSafely()).toBe(false);
+  await vi.waitFor(async () => {
+    expect(await checkConnectionSafely()).toBe(false);
     expect(alertSpy).toHaveBeenCalledTimes(2);
   });
   pressOkay();
 });
 
 test('ensureNetwork repeats its alert until the network is back', async () => {
-  setConnected(null);
+  setConnected(false);
   const networkCheck = ensureNetwork();
   await waitForAlerts(1);
   pressOkay();

@@ -1,6 +1,5 @@
 import { InteractionManager } from 'react-native';
-import { getIsOffline, systemStoreChunk } from '@/core';
-import { getStoreValue } from '@/store';
+import { NetInfo } from '@platform';
 import { okay, presentAlert } from '@/ui';
 
 export class NoConnectionError extends Error {
@@ -17,11 +16,13 @@ const showConnectionAlert = () =>
     buttons: [okay],
   });
 
+const isConnected = async () => (await NetInfo.fetch()).isConnected;
+
 let isAlertOpen = false;
 
-/** Throws if the device is known to be offline. By default, also shows an alert, unless one is open. */
-export function checkConnection(withAlert = true) {
-  if (!getStoreValue(getIsOffline)) return;
+/** Throws if the device is offline. By default, also shows an alert, unless one is open. */
+export async function checkConnection(withAlert = true) {
+  if (await isConnected()) return;
 
   if (withAlert && !isAlertOpen) {
     isAlertOpen = true;
@@ -30,9 +31,9 @@ export function checkConnection(withAlert = true) {
   throw new NoConnectionError();
 }
 
-export function checkConnectionSafely() {
+export async function checkConnectionSafely() {
   try {
-    checkConnection();
+    await checkConnection();
     return true;
   } catch (error) {
     if (error instanceof NoConnectionError) return false;
@@ -44,7 +45,7 @@ const maxAlerts = 10;
 
 /** Repeats an alert until the device is online. Throws after `maxAlerts`, or at once if `withAlert` is false. */
 export async function ensureNetwork(withAlert = true) {
-  for (let alertCount = 0; !getStoreValue(systemStoreChunk.props.getNetwork)?.isConnected;) {
+  for (let alertCount = 0; !(await isConnected());) {
     if (!withAlert) throw new NoConnectionError();
     await showConnectionAlert();
     alertCount += 1;

@@ -27,7 +27,7 @@ const recursivelyRequestUnifiedId =
   async (dispatch) => {
     if (attemptCount === maxAttempts || getUnifiedId()) return;
     try {
-      checkConnection(false);
+      await checkConnection(false);
       await requestUnifiedId();
     } catch {
       setTimeout(() => void dispatch(recursivelyRequestUnifiedId(attemptCount + 1)), 2 ** attemptCount * 1000);

@@ -1,10 +1,11 @@
 import { render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { BaseAlertArguments } from '@platform';
+import { setNetwork } from '@platform/device/netInfo';
 import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { webStorage } from '@platform/storage/webStorage';
 import { apiStoreChunk, baseResponse, getApi } from '@/api';
-import { asyncStorage, createStorage, systemStoreChunk } from '@/core';
+import { asyncStorage, createStorage } from '@/core';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { sendMessage } from '@/reporting';
@@ -76,7 +77,7 @@ beforeEach(async () => {
   await callTestControl('reset', {});
   await dispatch(authThunks.logout());
   dispatch(resetStoreState());
-  dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
+  setNetwork(null);
   clearDeviceCalls();
 });
 afterEach(() => {
@@ -324,7 +325,7 @@ describe('signing in or up', () => {
     ['a user name of spaces', { ...anna, login: '  ' }, true, 'email', 0],
     ['no connection, but without an error in the form', anna, false, null, 0],
   ])('fails with %s', async (_, params, isConnected, error, requestCount) => {
-    dispatch(systemStoreChunk.actions.setNetwork({ isConnected, type: 'wifi' }));
+    setNetwork({ isConnected, type: 'wifi' });
     await dispatch(authThunks.login(params));
     expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
     expect(getReportedTitles('Landing Sign In Error', 'Landing Sign In Success')).toEqual(['Landing Sign In Error']);

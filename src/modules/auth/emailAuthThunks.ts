@@ -45,8 +45,8 @@ export const emailAuthThunks = {
       const { login, password } = params;
       try {
         if (isBlank(login) || isBlank(password)) throw new Error(authErrors.noParamsForLogin);
-        checkConnection();
         dispatch(setIsLoginLoading(true));
+        await ignoreResultIfFormLeft(checkConnection());
         await dispatch(emailAuthThunks.checkRecaptcha());
         const data = await ignoreResultIfFormLeft(authServices.auth(login, password, getRecaptchaToken(getState())));
         await dispatch(completeLogin({ data, ui: 'email' }));

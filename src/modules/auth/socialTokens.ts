@@ -26,7 +26,7 @@ async function checkToken(token: string, provider: SocialProvider): Promise<TSoc
 
 export async function fetchGoogleToken() {
   reportEvent(AnalyticsEvents.GOOGLE_LOGIN_CLICK);
-  checkConnection();
+  await checkConnection();
   GoogleSignin.configure();
   await GoogleSignin.hasPlayServices();
   await GoogleSignin.signIn();
@@ -36,7 +36,7 @@ export async function fetchGoogleToken() {
 
 export async function fetchAppleToken() {
   reportEvent(AnalyticsEvents.APPLE_LOGIN_CLICK);
-  checkConnection();
+  await checkConnection();
   const { identityToken } = await AppleAuth.performRequest({
     requestedOperation: 'login',
     requestedScopes: ['email', 'fullName'],
@@ -46,7 +46,7 @@ export async function fetchAppleToken() {
 
 export async function fetchFacebookToken() {
   reportEvent(AnalyticsEvents.FB_LOGIN_CLICK);
-  checkConnection();
+  await checkConnection();
   FacebookLogin.logOut();
   const { isCancelled, grantedPermissions } = await FacebookLogin.logInWithPermissions(['public_profile', 'email']);
   if (isCancelled) {

@@ -91,9 +91,12 @@ test('resending a comment that is already listed updates its text instead of add
 });
 
 test('a like shows at once, and a quick second tap removes it from the app and the service', async () => {
+  const { arrived, release } = holdResponse('/v2/content/like');
   const pendingLikes = [dispatch(likeAction(popularCommentId, true))];
+  await arrived;
   expect(getList().byIds[popularCommentId]).toMatchObject({ isLiked: true, likesCount: 25 });
   pendingLikes.push(dispatch(likeAction(popularCommentId, false)));
+  await release();
   await Promise.all(pendingLikes);
   expect(getList().byIds[popularCommentId]).toMatchObject({ isLiked: false, likesCount: 24 });
   await dispatch(fetchComments(1001));

@@ -110,7 +110,7 @@ export const replyComment =
   (text: string, parentId?: number, key?: string): Thunk<Promise<boolean>> =>
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
-    if (!checkConnectionSafely() || !scoreId) return false;
+    if (!(await checkConnectionSafely()) || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
       trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(
         showCommentErrorAndRethrow,
@@ -136,7 +136,7 @@ export const removeComment =
   (id: number): Thunk<Promise<void>> =>
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
-    if (!checkConnectionSafely() || !scoreId) return;
+    if (!(await checkConnectionSafely()) || !scoreId) return;
     const request = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
     if (!(await succeeds(request, 'sendRemoveComment'))) return;
     changeList(scoreId, (list) => removeCommentById(id, list));
@@ -156,7 +156,7 @@ export const likeAction =
   (id: number, isLiked: boolean): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const scoreId = getCommentsScoreId(getState());
-    if (!checkConnectionSafely() || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
+    if (!(await checkConnectionSafely()) || !scoreId || getCommentById(id)(getState())?.isLiked === isLiked) return;
     reportCommentsEvent(isLiked ? AnalyticsEvents.SCORE_COMMENT_LIKE : AnalyticsEvents.SCORE_COMMENT_UNLIKE, scoreId);
     const isAccepted = await changeOptimistically({
       key: `comment like ${scoreId} ${id}`,

@@ -65,11 +65,11 @@ export const screenExploreThunks = {
     restartSearch();
   },
 
-  /** Returns whether the caller can open the tapped score. If so, reports the tap. */
+  /** Resolves to whether the caller can open the tapped score. If so, reports the tap. */
   onScoreItemPress:
-    (score: ScoreRecord): Thunk<boolean> =>
-    (dispatch) => {
-      if (!checkConnectionUnlessSaved(score)) return false;
+    (score: ScoreRecord): Thunk<Promise<boolean>> =>
+    async (dispatch) => {
+      if (!(await checkConnectionUnlessSaved(score))) return false;
       dispatch(scoreStoreChunk.actions.setIsCurrentScoreOfficial(!!score.publisher));
       reportScoreClick(score);
       return true;

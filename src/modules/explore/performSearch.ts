@@ -18,7 +18,7 @@ export const searchFailedMessage = 'Search request failed';
 /** Searches the catalogue. Throws on failure, but shows no alert. */
 export async function performSearch(query: QueryParams) {
   try {
-    checkConnection(false);
+    await checkConnection(false);
     const params = { ...query, v: '1.2' };
     const reply = await getApi().get<SearchReply>({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] });
     if (!Array.isArray(reply.scores)) throw new Error(searchFailedMessage);

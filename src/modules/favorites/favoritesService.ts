@@ -19,12 +19,12 @@ export const favoritesService = {
   },
 
   async performAddToFavoritesRequest(scoreId: number) {
-    checkConnection();
+    await checkConnection();
     return getApi().post({ url, payload: { score_id: scoreId }, needs: [] });
   },
 
   async performRemoveFromFavoritesRequest(scoreId: number) {
-    checkConnection();
+    await checkConnection();
     return getApi().delete({ url, params: { score_id: scoreId }, needs: [] });
   },
 };

@@ -22,7 +22,7 @@ export const sendFeedbackThunk =
     callback: () => void;
   }): Thunk<Promise<void>> =>
   async () => {
-    if (!checkConnectionSafely()) return;
+    if (!(await checkConnectionSafely())) return;
     try {
       await feedbackService(feedbackData, key);
     } catch (error) {

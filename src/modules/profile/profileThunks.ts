@@ -35,7 +35,7 @@ export const profileThunks = {
   /** Deletes the account. If the service rejects that, nothing changes. */
   remove: (): Thunk<Promise<void>> => async (dispatch, getState) => {
     try {
-      checkConnection();
+      await checkConnection();
       // First check that the session is still valid. If the DELETE request ended it, `endLostDeletion` would treat the
       // account as deleted.
       await getApi().get({

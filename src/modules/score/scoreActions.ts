@@ -27,9 +27,9 @@ export const updateCurrentScore =
 
 /** Deletes a score that the user has uploaded, if they confirm it. */
 export const removeFromMyScores =
-  (score: ScoreRecord, shouldGoBack = false): Thunk =>
-  (dispatch) => {
-    if (!checkConnectionSafely()) return;
+  (score: ScoreRecord, shouldGoBack = false): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (!(await checkConnectionSafely())) return;
     void confirmScoreRemoval(score, async () => {
       try {
         await userScoresService.deleteUserScoreRequest(score.id);

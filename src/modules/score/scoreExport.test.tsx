@@ -63,6 +63,7 @@ test('a PDF export waits for the score to open unless the user leaves it, and ru
 
   store.dispatch(setIsSuccessLoading(false));
   const abandonedExport = store.dispatch(exportToPDF(score));
+  await new Promise((resolve) => setTimeout(resolve));
   mockOpenScore({ id: 1002 });
   await abandonedExport;
   expect(getArguments('RznModule.exportPdf')).toHaveLength(1);

@@ -93,7 +93,7 @@ const pdfExports = createReadTracker();
 export const exportToPDF =
   (requestedScore?: ScoreRecord | null): Thunk<Promise<void>> =>
   async (dispatch) => {
-    if (!checkConnectionSafely()) return;
+    if (!(await checkConnectionSafely())) return;
     try {
       dispatch(changeActionSheetModalStatus(false));
       showAlertNotification({ title: translate('alertNotifications.downloading') });
@@ -133,7 +133,7 @@ const exportState = createStateOutsideStore('user', () => ({ pendingPaths: new M
 export const downloadFile =
   (score: ScoreRecord, kind: SoundKind): Thunk<Promise<boolean>> =>
   async () => {
-    if (!checkConnectionSafely()) return false;
+    if (!(await checkConnectionSafely())) return false;
     showAlertNotification({ title: translate('alertNotifications.downloading') });
     const { pendingPaths } = exportState;
     const exportKey = `${score.id}.${kind}`;
@@ -201,7 +201,7 @@ async function shareLink(score: ScoreRecord, onLinkLoaded = () => true) {
 }
 
 export async function shareScoreLink(score: ScoreRecord) {
-  if (!checkConnectionSafely()) return;
+  if (!(await checkConnectionSafely())) return;
   store.dispatch(changeMidiMp3Loading(true));
   await shareLink(score, () => {
     closeScoreSheet();

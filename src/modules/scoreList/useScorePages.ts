@@ -38,8 +38,8 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
   }, [requestPage, readTracker]);
   useEffect(loadFirstPage, [loadFirstPage]);
 
-  function reload(newStatus: 'loading' | 'refreshing') {
-    if (!checkConnectionSafely()) return;
+  async function reload(newStatus: 'loading' | 'refreshing') {
+    if (!(await checkConnectionSafely())) return;
     setStatus(newStatus);
     loadFirstPage();
   }
@@ -75,7 +75,7 @@ export function useScorePages(requestPage: (page: number) => Promise<{ scores: V
     status,
     loadMore,
     loadRemaining: () => readTracker.runLatest((isCurrent) => loadNextPages(Infinity, isCurrent)),
-    refresh: () => reload('refreshing'),
-    retry: () => reload('loading'),
+    refresh: () => void reload('refreshing'),
+    retry: () => void reload('loading'),
   };
 }

@@ -3,6 +3,6 @@ import { getStoreValue } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getSavedScore } from './songbookStoreChunk';
 
-/** Returns whether a score can be opened: from the device or online. If not, alerts the user that they are offline. */
-export const checkConnectionUnlessSaved = (score: ScoreRecord) =>
-  score.isOffline || !!getStoreValue(getSavedScore(score)) || checkConnectionSafely();
+/** Resolves to whether a score can be opened: from the device or online. If not, shows an offline alert. */
+export const checkConnectionUnlessSaved = async (score: ScoreRecord) =>
+  score.isOffline || !!getStoreValue(getSavedScore(score)) || (await checkConnectionSafely());

@@ -47,7 +47,7 @@ export const followUserAction =
   (targetId?: number): Thunk<Promise<void>> =>
   async () => {
     const userId = targetId ?? getStoreValue(getUsersState).currentUserId;
-    if (!userId || !checkConnectionSafely()) return;
+    if (!userId || !(await checkConnectionSafely())) return;
     const wasGuest = !getStoreValue(getIsAuthorized);
     await runWhenSignedIn(async () => {
       const profile = getUserProfileInfo(userId, store.getState());

@@ -82,7 +82,7 @@ function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) 
       });
       const position = reportResultClick(score, getStoreValue(getExploreScores), getStoreValue(getBrowseEventContext));
       if (position >= 0) trackSearchResultClick(position);
-      if (onScoreItemPress(score)) navigate(Screen.score, { score });
+      void onScoreItemPress(score).then((canOpen) => canOpen && navigate(Screen.score, { score }));
     },
     [onScoreItemPress, navigate, trackSearchResultClick],
   );

@@ -4,11 +4,12 @@ import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 
-const createOpener = (event?: Record<string, unknown>, params?: object) => (score: ScoreRecord) => {
-  if (!checkConnectionUnlessSaved(score)) return;
+async function openScreen(score: ScoreRecord, event?: Record<string, unknown>, params?: object) {
+  if (!(await checkConnectionUnlessSaved(score))) return;
   reportScoreClick(score, event);
   NavigationService.navigate(Screen.score, { score, ...params });
-};
+}
 
-export const openLibraryScore = createOpener();
-export const openFavoriteScore = createOpener({ screen: 'LibraryScores' }, { isFavorite: true });
+export const openLibraryScore = (score: ScoreRecord) => void openScreen(score);
+export const openFavoriteScore = (score: ScoreRecord) =>
+  void openScreen(score, { screen: 'LibraryScores' }, { isFavorite: true });

@@ -40,7 +40,7 @@ export default function UserAddSetContainer() {
   useEffect(() => reportEvent(AnalyticsEvents.SET_SCORE_ADD_OPEN), []);
 
   const [save, isSaving] = useSubmit(async () => {
-    if (!score || !checkConnectionSafely()) return;
+    if (!score || !(await checkConnectionSafely())) return;
     const savedChanges = await updateScoreInSets(score, changes);
     markAsSaved(savedChanges);
     reloadOpenSetIfChanged(getIds(savedChanges), userId);

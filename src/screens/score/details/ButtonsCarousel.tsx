@@ -138,7 +138,7 @@ function ScoreDetailsDeleteButton({ score }: Props) {
       variant="negative"
       text={translate('score_action_sheet.delete_button')}
       icon={images.close}
-      onPress={() => remove(score, true)}
+      onPress={() => void remove(score, true)}
     />
   );
 }

@@ -40,12 +40,12 @@ export function useSetEditorActions() {
   const [newSetKey, refreshKey] = useIdempotencyKey();
   const [submit, isChanging] = useSubmit(async (applyChange: Change) => {
     const myId = getStoreValue(getUserId);
-    if (myId) await applyChange(myId);
+    if (myId && (await checkConnectionSafely())) await applyChange(myId);
   });
 
   function runIfOnline(applyChange: Change) {
     Keyboard.dismiss();
-    if (checkConnectionSafely()) submit(applyChange);
+    submit(applyChange);
   }
 
   /** Closes the editor, unless the user has already opened another screen. */
