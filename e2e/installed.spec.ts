@@ -13,7 +13,7 @@ import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { openSignIn, signInWithPassword } from './signInSteps';
-import { expect, openApp, test } from './test';
+import { expect, openApp, signIn, test } from './test';
 
 test.use({
   launchOptions: {
@@ -415,6 +415,19 @@ test.describe('two open tabs', () => {
     for (const tab of [page, secondTab])
       await expect(tab.getByRole('heading', { name: 'Your session has expired' })).toBeVisible();
   });
+});
+
+test('a token refresh doesn’t wait forever for another tab that is suspended', async ({ page, context }) => {
+  const suspendedTab = await context.newPage();
+  await suspendedTab.goto('/');
+  await suspendedTab.evaluate(() => void navigator.locks.request('session renewal', () => new Promise(() => {})));
+  await signIn(page, { user: 1, access_s: -5 });
+  await page.addInitScript(() => {
+    const shortTimeout = AbortSignal.timeout.bind(AbortSignal, 500);
+    AbortSignal.timeout = () => shortTimeout();
+  });
+  await openApp(page, { link: 'vellora://favorites' });
+  await expect(page.getByTestId('score-row').first()).toBeVisible();
 });
 
 test.describe('on a host other than localhost', () => {

@@ -18,6 +18,9 @@ async function requestTokens(refreshToken: RefreshToken) {
   return authServices.refreshToken(refreshToken);
 }
 
+/** Maximum time in ms to wait for another tab's token refresh. The service accepts a second one. */
+const maxLockWait = 30_000;
+
 /** Refreshes the tokens. Ignores the reply if the user has signed out or another tab was faster. */
 function refreshSession(refreshToken: RefreshToken) {
   const initialToken = getStoreValue(authStoreChunk.props.getToken);
@@ -25,7 +28,7 @@ function refreshSession(refreshToken: RefreshToken) {
     store.dispatch(authStoreChunk.reloadStoredValues());
     return getStoreValue(authStoreChunk.props.getToken) !== initialToken;
   };
-  return runWithTabLock('session renewal', async () => {
+  async function refreshTokens() {
     // Guests have no session.
     if (hasTokenChanged() || !initialToken || getStoreValue(getHasSessionEnded)) return;
     // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
@@ -43,7 +46,8 @@ function refreshSession(refreshToken: RefreshToken) {
       // Don't sign the user out: their screens and data stay, even in other tabs. They are asked to sign in again.
       store.dispatch(endSession());
     }
-  });
+  }
+  return runWithTabLock('session renewal', refreshTokens, maxLockWait);
 }
 
 const session = createStateOutsideStore('user', () => ({
