@@ -94,7 +94,7 @@ for (const delay of [0, 2000]) {
   });
 }
 
-test('users can seek in a video with its progress bar or a double tap, and change its speed and quality', async ({
+test('users can seek in a video with its progress bar, an arrow key or a double tap, and change its speed and quality', async ({
   page,
 }) => {
   await openPausedLesson(page);
@@ -105,11 +105,13 @@ test('users can seek in a video with its progress bar or a double tap, and chang
 
   await dragFinger(page, { x: progressBar.width / 4, y }, { x: progressBar.width / 2, y });
   await expectVideo(page, { time: closeTo(60) });
+  await page.getByRole('slider', { name: 'Position in the lesson' }).press('ArrowRight');
+  await expectVideo(page, { time: closeTo(65) });
 
   // Send both taps at once. Otherwise, the second one would wait until the page has handled the first.
   const tap = () => page.touchscreen.tap(progressBar.width - 40, y - 110);
   await Promise.all([tap(), tap()]);
-  await expectVideo(page, { time: closeTo(75) });
+  await expectVideo(page, { time: closeTo(80) });
 
   await getButton(page, 'Settings').click();
   await page.getByRole('radio', { name: '1.5x' }).click();

@@ -75,7 +75,7 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   await expect(rows).toHaveCount(3);
   const [firstTitle = '', ...otherTitles] = await rows.allTextContents();
 
-  const handle = page.getByRole('slider', { name: firstTitle });
+  const handle = page.getByRole('slider', { name: firstTitle }).locator('..');
   await handle.hover();
   const { x, y } = (await handle.boundingBox())!;
   await page.mouse.down();

@@ -78,25 +78,25 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await pressButton(page, 'Crop');
   const endHandle = page.getByRole('slider', { name: 'End of the range' });
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
-  const thumbBox = (await page.getByRole('slider', { name: 'Position' }).locator('div').boundingBox())!;
+  const thumbBox = (await page.getByRole('slider', { name: 'Position' }).locator('../div').boundingBox())!;
   const startHandle = page.getByRole('slider', { name: 'Start of the range' });
   const startBox = (await startHandle.boundingBox())!;
   expect(startBox.x + startBox.width).toBeLessThanOrEqual(thumbBox.x);
-  await startHandle.click();
-  await expect(startHandle).toHaveAttribute('aria-valuenow', '0');
+  await startHandle.locator('..').click();
+  await expect(startHandle).toHaveAttribute('aria-valuetext', '00:00');
   const endBox = (await endHandle.boundingBox())!;
   const from = { x: endBox.x + endBox.width / 2, y: endBox.y + endBox.height / 2 };
   await dragFinger(page, from, { x: timelineBox.x + (timelineBox.width * 7) / 24, y: timelineBox.y });
-  await expect(endHandle).toHaveAttribute('aria-valuenow', '9');
-  await endHandle.click();
-  for (const [handle, key, expectedSeconds] of [
-    [endHandle, 'ArrowLeft', '6'],
-    [endHandle, 'ArrowRight', '9'],
-    [startHandle, 'ArrowRight', '3'],
-    [startHandle, 'ArrowLeft', '0'],
+  await expect(endHandle).toHaveAttribute('aria-valuetext', '00:09');
+  await endHandle.locator('..').click();
+  for (const [handle, key, expectedTime] of [
+    [endHandle, 'ArrowLeft', '00:06'],
+    [endHandle, 'ArrowRight', '00:09'],
+    [startHandle, 'ArrowRight', '00:03'],
+    [startHandle, 'ArrowLeft', '00:00'],
   ] as const) {
     await handle.press(key);
-    await expect(handle).toHaveAttribute('aria-valuenow', expectedSeconds);
+    await expect(handle).toHaveAttribute('aria-valuetext', expectedTime);
   }
 
   expect(await recordTake(page, { file: audioUrl, countIn: 6 })).toMatchObject({ stars: '3 of 3 stars' });
@@ -150,7 +150,10 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;
   await pressButton(page, 'Continue');
   await page.touchscreen.tap(timelineBox.x + timelineBox.width / 4, timelineBox.y + timelineBox.height / 2);
-  await expect(page.getByRole('slider', { name: 'Position' })).toHaveAttribute('aria-valuenow', '5');
+  const position = page.getByRole('slider', { name: 'Position' });
+  await expect(position).toHaveAttribute('aria-valuetext', '00:05 / 00:24');
+  await position.press('ArrowRight');
+  await expect(position).toHaveAttribute('aria-valuetext', '00:09 / 00:24');
 
   await pressButton(page, 'Speed 1.0x');
   for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');

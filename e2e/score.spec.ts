@@ -98,7 +98,7 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
   }
 });
 
-test('a finger on a volume slider changes the volume if it moves sideways, but not if it scrolls the mixer', async ({
+test('a volume slider follows keys and a finger that moves sideways, but not a finger that scrolls the mixer', async ({
   page,
 }) => {
   await startApp(page, { link: 'vellora://score/2012' });
@@ -111,11 +111,17 @@ test('a finger on a volume slider changes the volume if it moves sideways, but n
     const center = { x: x + width / 2, y: y + height / 2 };
     await dragFinger(page, center, { x: center.x + distanceX, y: center.y + distanceY }, { pauseAtEnd: true });
   };
-  await slider.hover();
+  await slider.locator('..').hover();
   await drag(5, -150);
   await expect(slider).toHaveAttribute('aria-valuetext', '80%');
   await drag(-150, 20);
   await expect(slider).toHaveAttribute('aria-valuetext', '0%');
+  await drag(-20, 0);
+  await expect(slider).toHaveAttribute('aria-valuetext', '36%');
+  for (const expectedVolume of ['30%', '25%']) {
+    await slider.press('ArrowLeft');
+    await expect(slider).toHaveAttribute('aria-valuetext', expectedVolume);
+  }
 });
 
 test('a pedal key presses a button that was focused with the keyboard, but not one that was tapped', async ({

@@ -51,7 +51,7 @@ export const emitKeyRelease = (key: string | HardwareKeyEvent) =>
  */
 let isFocusFromKeys = false;
 
-const isMovedByArrows = (target: Element) => target.matches('[role=slider], [role=radiogroup] *, input[type=range]');
+const isMovedByArrows = (target: Element) => target.matches('[role=radiogroup] *, input[type=range]');
 const isPressedByKeys = (target: Element) => target.matches(':is(a, button, [role]):not([aria-disabled=true])');
 
 /** Returns whether the focused control needs the key itself, for example to type, move a slider or press a button. */

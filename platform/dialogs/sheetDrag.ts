@@ -17,7 +17,7 @@ function isForContent(target: EventTarget | null, sheet: HTMLElement, isMouse: b
     element = element.parentElement
   ) {
     if (element.scrollTop > 0 || getComputedStyle(element).touchAction === 'none') return true;
-    if (element.matches('[role=slider]')) return true;
+    if (element.matches('.device-slider')) return true;
     if (isMouse && element.matches('input, textarea, select, [contenteditable]')) return true;
   }
   return false;

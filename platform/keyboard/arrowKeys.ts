@@ -39,7 +39,7 @@ function findFirstControl(sheet: HTMLElement) {
 export function handleArrowKey(event: KeyboardEvent) {
   const direction = directions[event.key];
   const target = event.target as HTMLElement;
-  if (!direction || isTextField(target) || target.matches('select, input, [role=slider]')) return;
+  if (!direction || isTextField(target) || target.matches('select, input')) return;
   const firstControl = target.matches('dialog, [role=dialog]') && findFirstControl(target);
   if (firstControl) {
     event.preventDefault();

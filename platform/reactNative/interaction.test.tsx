@@ -114,9 +114,11 @@ test('keys are reported with their Android codes, except those that a text field
   await userEvent.type(screen.getByRole('textbox'), 'ab{ArrowLeft}{ArrowRight}{ArrowRight}{PageDown}');
   expect(onKey.mock.calls.flat().slice(6)).toEqual([22, 93]);
 
-  render(<View role="slider" tabIndex={0} />);
-  screen.getByRole('slider').focus();
-  await userEvent.keyboard('{ArrowRight}{PageDown}');
+  render(<input type="range" />);
+  for (const key of ['ArrowRight', 'PageDown']) {
+    fireEvent.keyDown(screen.getByRole('slider'), { key, code: key });
+    fireEvent.keyUp(screen.getByRole('slider'), { key, code: key });
+  }
   expect(onKey.mock.calls.flat().slice(8)).toEqual([93]);
   HardwareKeys.removeKeyUp();
 });

@@ -1,20 +1,6 @@
 /** Vite plugins that keep parts of react-native out of the startup code if the first screen doesn't use them. */
 
-import type { Plugin } from 'vite';
 import { patchLibrary } from './patchLibrary.mjs';
-
-/** Uses the slider's sources, because its build loads react-native with `require`, which includes the whole module. */
-const sliderFromSources: Plugin = {
-  name: 'slider-from-sources',
-  apply: 'build',
-  enforce: 'pre',
-  resolveId: {
-    filter: { id: /^@react-native-community\/slider$/ },
-    handler(id, importer) {
-      return this.resolve(`${id}/src/Slider.tsx`, importer);
-    },
-  },
-};
 
 /**
  * Replaces `require` with `import` in the code of a library. A required module loads at the start with everything that
@@ -34,8 +20,6 @@ const removeAnimatedLists = (code: string) =>
   code.replaceAll(/^(import (Flat|Section)List .*| {2}(Flat|Section)List,)$/gm, '');
 
 export const createLeanReactNativePlugins = () => [
-  sliderFromSources,
-  patchLibrary(/slider\/src\/index\.ts$/, replaceRequireWithImport),
   patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, replaceRequireWithImport),
   patchLibrary(/gesture-handler\/.*\/reanimatedWrapper\.js$/, replaceRequireWithImport),
   patchLibrary(/react-native-web\/.*\/Animated\/Animated\.js$/, removeAnimatedLists),

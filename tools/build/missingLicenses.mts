@@ -3,7 +3,6 @@
  * package, or name the author in its package.json.
  */
 const copyrightLines: Record<string, string> = {
-  '@react-native-community/slider': 'Copyright (c) react-native-community',
   '@react-native/assets-registry': 'Copyright (c) Meta Platforms, Inc. and affiliates.',
   '@react-native/normalize-color': 'Copyright (c) Meta Platforms, Inc. and affiliates.',
   '@react-native/normalize-colors': 'Copyright (c) Meta Platforms, Inc. and affiliates.',

@@ -77,9 +77,9 @@ async function openSet(setId: number) {
   act(() => NavigationService.navigate(Screen.profileSheetmusic, { userId: annaId, setId, edit: true }));
 }
 
-async function moveDown(rowIndex: number, key = 'ArrowDown') {
+async function moveDown(rowIndex: number) {
   act(() => screen.getAllByRole('slider')[rowIndex]!.focus());
-  await userEvent.keyboard(`{${key}}`);
+  await userEvent.keyboard('{ArrowDown}');
 }
 
 test('a search for sets ignores case, but not punctuation', async () => {
@@ -273,7 +273,7 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
   await getTopScreen().findByRole('button', { name: 'Try again' });
   expect(getRows()).toHaveLength(40);
   await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
-  await moveDown(0, 'ArrowRight');
+  fireEvent.input(screen.getAllByRole('slider')[0]!, { target: { value: 2 } });
 
   for (const method of ['GET', 'PUT']) {
     await failNextRequest(method, '/collection/set');

@@ -1,10 +1,10 @@
-import { memo, useRef, useState } from 'react';
-import { StyleSheet, Text, View, type PointerEvent, type StyleProp, type ViewStyle } from 'react-native';
-import SliderControl from '@react-native-community/slider';
+import { memo, useState } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { SliderInput } from '@platform';
 import { haptic } from '../buttons/haptic';
 import { brandColors } from '../tokens/brandColors';
 import { colors } from '../tokens/colors';
-import { createArrowKeyHandler } from './useSliderGesture';
+import { useSliderGesture } from './useSliderGesture';
 
 interface Props {
   value: number;
@@ -25,11 +25,14 @@ interface Props {
   onValueChange?: (value: number) => void;
   onSlidingComplete?: (value: number) => void;
   style?: StyleProp<ViewStyle>;
-  testID?: string;
   'aria-label'?: string;
   /** Value that screen readers announce. By default, the text of the bubble. */
   'aria-valuetext'?: string;
 }
+
+const thumbSize = 20;
+/** Step of keys and screen readers on a slider without steps: 5 %, because such sliders show percentages. */
+const defaultKeyStep = 0.05;
 
 export const Slider = memo(function Slider({
   value,
@@ -47,68 +50,66 @@ export const Slider = memo(function Slider({
   onValueChange,
   onSlidingComplete,
   style,
-  ...rest
+  ...ariaProps
 }: Props) {
-  const [isSliding, setIsSliding] = useState(false);
-  const [slidingValue, setSlidingValue] = useState(value);
-  const [cancelCount, setCancelCount] = useState(0);
+  /** Value below the finger or mouse, or undefined if the thumb isn't being dragged. */
+  const [slidingValue, setSlidingValue] = useState<number>();
+  const [width, setWidth] = useState(0);
+  const range = maximumValue - minimumValue;
+  const shownValue = slidingValue ?? value;
+  const fraction = (shownValue - minimumValue) / range;
 
-  const handleValueChange = (nextValue: number) => {
+  function slideTo(x: number) {
+    const distance = range * Math.min(Math.max((x - thumbSize / 2) / (width - thumbSize), 0), 1);
+    const roundedDistance = step ? Math.round(distance / step) * step : distance;
+    const nextValue = Number((minimumValue + roundedDistance).toFixed(6));
     setSlidingValue(nextValue);
     onValueChange?.(nextValue);
-  };
-  const handleSlidingStart = () => {
-    haptic('impactLight');
-    setIsSliding(true);
-  };
-  const handleSlidingComplete = (finalValue: number) => {
-    onSlidingComplete?.(finalValue);
-    haptic('impactLight');
-    setIsSliding(false);
-  };
-  // The library can't end a slide without setting the value, so remount its control.
-  const handleSlidingCancel = () => {
-    setIsSliding(false);
-    setCancelCount((count) => count + 1);
-  };
-  const handleKeyboardMove = (nextValue: number) => {
-    handleValueChange(nextValue);
+    return nextValue;
+  }
+  const gestureProps = useSliderGesture({
+    onGrab(x) {
+      haptic('impactLight');
+      setSlidingValue(value);
+      return x;
+    },
+    onMove: slideTo,
+    onRelease(x) {
+      onSlidingComplete?.(slideTo(x));
+      haptic('impactLight');
+      setSlidingValue(undefined);
+    },
+    onCancel: () => setSlidingValue(undefined),
+  });
+  const handleInput = (nextValue: number) => {
+    onValueChange?.(nextValue);
     onSlidingComplete?.(nextValue);
   };
 
+  const startColor = disabled ? maximumTrackTintColor : minimumTrackTintColor;
+  const thumbColor = disabled ? maximumTrackTintColor : bubbleBackgroundColor;
   return (
-    <View {...useScrollDetection(handleSlidingCancel)} style={[style, styles.box, disabled && styles.disabled]}>
+    <View style={[style, styles.box, disabled && styles.disabled]}>
       <View style={styles.bubbleContainer}>
-        {isSliding && bubble && (
-          <Bubble
-            text={bubble(slidingValue)}
-            width={bubbleWidth}
-            fraction={(slidingValue - minimumValue) / (maximumValue - minimumValue)}
-          />
+        {slidingValue !== undefined && bubble && (
+          <Bubble text={bubble(slidingValue)} width={bubbleWidth} fraction={fraction} containerWidth={width} />
         )}
       </View>
-      <SliderControl
-        key={cancelCount}
-        aria-valuetext={bubble && String(bubble(value))}
-        {...rest}
-        {...(!disabled && getKeyboardProps({ value, minimumValue, maximumValue, step }, handleKeyboardMove))}
-        value={value}
-        minimumValue={minimumValue}
-        maximumValue={maximumValue}
-        step={step}
-        disabled={disabled}
-        minimumTrackTintColor={disabled ? maximumTrackTintColor : minimumTrackTintColor}
-        maximumTrackTintColor={maximumTrackTintColor}
-        thumbTintColor={disabled ? maximumTrackTintColor : bubbleBackgroundColor}
-        onSlidingStart={handleSlidingStart}
-        onValueChange={handleValueChange}
-        onSlidingComplete={handleSlidingComplete}
-        onResponderTerminate={handleSlidingCancel}
-        aria-valuemin={minimumValue}
-        aria-valuemax={maximumValue}
-        aria-valuenow={value}
-        style={styles.control}
-      />
+      <View {...gestureProps} style={styles.control} onLayout={(event) => setWidth(event.nativeEvent.layout.width)}>
+        <View style={[styles.track, { flexGrow: fraction, backgroundColor: startColor }]} />
+        <View style={[styles.thumb, { backgroundColor: thumbColor }]} />
+        <View style={[styles.track, { flexGrow: 1 - fraction, backgroundColor: maximumTrackTintColor }]} />
+        <SliderInput
+          aria-valuetext={bubble && String(bubble(value))}
+          {...ariaProps}
+          value={value}
+          minimumValue={minimumValue}
+          maximumValue={maximumValue}
+          step={step || defaultKeyStep}
+          disabled={disabled}
+          onValueChange={handleInput}
+        />
+      </View>
       {!!minimumValueLabel && !!maximumValueLabel && (
         <View style={styles.labels}>
           <Text style={styles.label}>{minimumValueLabel}</Text>
@@ -119,53 +120,29 @@ export const Slider = memo(function Slider({
   );
 });
 
-function Bubble({ text, width, fraction }: { text: string | number; width: number; fraction: number }) {
-  const [containerWidth, setContainerWidth] = useState(0);
+interface BubbleProps {
+  text: string | number;
+  width: number;
+  fraction: number;
+  containerWidth: number;
+}
+
+function Bubble({ text, width, fraction, containerWidth }: BubbleProps) {
   const translateX = fraction * (containerWidth - width / 2) - width / 4;
   return (
-    <View onLayout={(event) => setContainerWidth(event.nativeEvent.layout.width)}>
-      {containerWidth > 0 && (
-        <View style={[styles.bubble, { width, transform: [{ translateX }] }]}>
-          <Text style={styles.bubbleText}>{text}</Text>
-        </View>
-      )}
+    <View style={[styles.bubble, { width, transform: [{ translateX }] }]}>
+      <Text style={styles.bubbleText}>{text}</Text>
     </View>
   );
-}
-
-/** Returns props for a view that call `onScroll` if a finger that went down on the view scrolls the page. */
-function useScrollDetection(onScroll: () => void) {
-  const touch = useRef({ startX: 0, startY: 0, isVertical: false });
-  return {
-    onPointerDown({ nativeEvent: { pageX, pageY } }: PointerEvent) {
-      touch.current = { startX: pageX, startY: pageY, isVertical: false };
-    },
-    onPointerMove({ nativeEvent: { pageX, pageY } }: PointerEvent) {
-      const { startX, startY } = touch.current;
-      touch.current.isVertical = Math.abs(pageY - startY) > Math.abs(pageX - startX);
-    },
-    // Browsers cancel the pointer when they begin to scroll, and some even do so if the finger moves sideways.
-    onPointerCancel: () => touch.current.isVertical && onScroll(),
-  };
-}
-
-type Range = Required<Pick<Props, 'value' | 'minimumValue' | 'maximumValue' | 'step'>>;
-
-/** Returns props that let the arrow keys move `SliderControl` by `step` or, if that is 0, by 5 % of the range. */
-function getKeyboardProps({ value, minimumValue, maximumValue, step }: Range, onMove: (value: number) => void) {
-  return {
-    tabIndex: 0 as const,
-    onKeyDown: createArrowKeyHandler((direction) => {
-      const nextValue = value + direction * (step || (maximumValue - minimumValue) / 20);
-      onMove(Number(Math.min(Math.max(nextValue, minimumValue), maximumValue).toFixed(6)));
-    }),
-  };
 }
 
 const styles = StyleSheet.create({
   box: { marginStart: -14, marginEnd: -14 },
   disabled: { pointerEvents: 'none' },
-  control: { height: 40 },
+  // The finger can still scroll the page.
+  control: { flexDirection: 'row', alignItems: 'center', height: 40, touchAction: 'pan-y' } as ViewStyle,
+  track: { height: 4, borderRadius: 2 },
+  thumb: { width: thumbSize, height: thumbSize, borderRadius: thumbSize / 2 },
   bubbleContainer: { pointerEvents: 'none', position: 'absolute', top: -24, left: 0, right: 0 },
   bubble: { position: 'absolute', paddingVertical: 4, borderRadius: 4, backgroundColor: brandColors.contentPrimary },
   bubbleText: { color: brandColors.contentOnColor, textAlign: 'center' },

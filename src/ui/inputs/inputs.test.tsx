@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
 import { colors } from '../tokens/colors';
@@ -41,15 +41,13 @@ describe('RadioButtonGroup', () => {
 });
 
 describe('Slider', () => {
-  test('moves by one step for each arrow key, but not past its maximum', async () => {
-    const onValueChange = vi.fn();
-    const props = { minimumValue: 0.2, maximumValue: 2, step: 0.1, onValueChange };
-    const { rerender } = render(<Slider aria-label="Tempo" value={1.1} {...props} />);
-    screen.getByRole('slider', { name: 'Tempo' }).focus();
-    await user.keyboard('{ArrowRight}{ArrowDown}');
-    rerender(<Slider aria-label="Tempo" value={2} {...props} />);
-    await user.keyboard('{ArrowUp}');
-    expect(onValueChange.mock.calls).toEqual([[1.2], [1], [2]]);
+  test('reports a value from a key or screen reader like the end of a drag', () => {
+    const [onValueChange, onSlidingComplete] = [vi.fn(), vi.fn()];
+    const props = { minimumValue: 0.2, maximumValue: 2, onValueChange, onSlidingComplete };
+    render(<Slider aria-label="Tempo" value={1.1} {...props} />);
+    fireEvent.input(screen.getByRole('slider', { name: 'Tempo' }), { target: { value: 1.2 } });
+    expect(onValueChange).toHaveBeenCalledExactlyOnceWith(1.2);
+    expect(onSlidingComplete).toHaveBeenCalledExactlyOnceWith(1.2);
   });
 
   test('only shows its labels if both are set', () => {

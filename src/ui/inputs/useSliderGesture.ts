@@ -1,52 +1,53 @@
 import { useRef } from 'react';
 import type { GestureResponderEvent, ViewStyle } from 'react-native';
 
-export type SliderDirection = -1 | 1;
-
 interface SliderGesture {
   isDisabled?: boolean;
   /** Called when the view is touched at `x`. Returns the position in px from which the drag starts. */
   onGrab: (x: number) => number;
   onMove: (position: number) => void;
-  /** Called when the view is released. `position` is where the drag ended, or undefined if there was no drag. */
-  onRelease: (position?: number) => void;
-  /** Called when an arrow key is pressed. */
-  onStep: (direction: SliderDirection) => void;
+  /** Called when the view is released, even if it wasn't dragged. */
+  onRelease: (position: number, wasDragged: boolean) => void;
+  /** Called instead of `onRelease` if the finger scrolls the page, or if the phone interrupts the drag. */
+  onCancel?: () => void;
 }
-
-const directionByKey: Record<string, SliderDirection> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
-
-/** Creates a key handler for a slider. It ignores all keys except the arrow keys. */
-export const createArrowKeyHandler =
-  (onStep: (direction: SliderDirection) => void) => (event: { key: string; preventDefault: () => void }) => {
-    const direction = directionByKey[event.key];
-    if (!direction) return;
-    event.preventDefault();
-    onStep(direction);
-  };
 
 /** Style for a view with the props of `useSliderGesture`. Keeps drags from scrolling the page or selecting text. */
 export const sliderGestureStyle = { touchAction: 'none', userSelect: 'none', cursor: 'pointer' } as ViewStyle;
 
-/** Returns props for a horizontal slider that supports touch, mouse and arrow keys. Drags continue outside the view. */
-export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onStep }: SliderGesture) {
-  const drag = useRef<{ offset: number; position?: number }>({ offset: 0 });
-  const handleRelease = () => onRelease(drag.current.position);
+/**
+ * Returns props for a view that is dragged horizontally by touch or mouse, even outside its edges. The view should
+ * contain a `SliderInput` for keys and screen readers.
+ */
+export function useSliderGesture({ isDisabled, onGrab, onMove, onRelease, onCancel }: SliderGesture) {
+  const drag = useRef<{ offset: number; position: number; wasDragged: boolean }>(undefined);
+
+  function handleRelease() {
+    if (drag.current) onRelease(drag.current.position, drag.current.wasDragged);
+    drag.current = undefined;
+  }
+  function handleTerminate() {
+    if (!onCancel) return handleRelease();
+    drag.current = undefined;
+    onCancel();
+  }
 
   return {
-    role: 'slider' as const,
-    tabIndex: 0 as const,
     onStartShouldSetResponder: () => !isDisabled,
     onResponderTerminationRequest: () => false,
     onResponderGrant({ nativeEvent: { pageX, locationX } }: GestureResponderEvent) {
-      drag.current = { offset: pageX - onGrab(locationX) };
+      const position = onGrab(locationX);
+      drag.current = { offset: pageX - position, position, wasDragged: false };
     },
     onResponderMove({ nativeEvent: { pageX } }: GestureResponderEvent) {
-      drag.current.position = pageX - drag.current.offset;
+      if (!drag.current) return;
+      const { offset } = drag.current;
+      drag.current = { offset, position: pageX - offset, wasDragged: true };
       onMove(drag.current.position);
     },
     onResponderRelease: handleRelease,
-    onResponderTerminate: handleRelease,
-    onKeyDown: isDisabled ? undefined : createArrowKeyHandler(onStep),
+    onResponderTerminate: handleTerminate,
+    // When the finger scrolls, browsers cancel the pointer but still report the touch.
+    onPointerCancel: handleTerminate,
   };
 }

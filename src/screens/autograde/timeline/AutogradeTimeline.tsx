@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { SliderInput } from '@platform';
 import { formatSecondsAsMinutesAndSeconds as format, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
@@ -77,15 +78,17 @@ export function AutogradeTimeline() {
         onStartShouldSetResponder={() => !isRecording}
         onResponderRelease={handleTap}
       />
-      <Animated.View
-        {...thumb.props}
-        aria-label={translate('practice.position')}
-        aria-valuenow={Math.floor(position)}
-        aria-valuemax={Math.ceil(duration)}
-        aria-valuetext={timeText}
-        style={[styles.thumbArea, thumb.style]}
-      >
+      <Animated.View {...thumb.props} style={[styles.thumbArea, thumb.style]}>
         <View style={styles.thumb} />
+        <SliderInput
+          aria-label={translate('practice.position')}
+          aria-valuetext={timeText}
+          value={position}
+          minimumValue={0}
+          maximumValue={duration}
+          step={Math.ceil(duration / 10)}
+          onValueChange={(seconds) => !isRecording && void rzn.sdk.setCurrentSecond(seconds)}
+        />
       </Animated.View>
       {isCropped && !isRecording && maxTranslateX > 0 && <AutogradeTimelineCrop timelineWidth={maxTranslateX} />}
     </View>

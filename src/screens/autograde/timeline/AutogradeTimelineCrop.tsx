@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { SliderInput } from '@platform';
 import { formatSecondsAsMinutesAndSeconds } from '@/core';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
@@ -51,14 +52,12 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
   const resizeByBar = useResizeRangeByBar(range);
   const startHandle = useDragHandle({
     x: leftHandleX,
-    onStep: (direction) => resizeByBar('start', direction),
     getBounds: () => [0, rightHandleX.get() - minHandleDistance],
     onRelease: () =>
       selectRange(position < getStartSec(), getStartSec() + secondsPastBarLine, range?.endSec ?? getEndSec()),
   });
   const endHandle = useDragHandle({
     x: rightHandleX,
-    onStep: (direction) => resizeByBar('end', direction),
     getBounds: () => [leftHandleX.get() + minHandleDistance, maxHandleX],
     onRelease: () =>
       selectRange(
@@ -72,28 +71,28 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
     width: rightHandleX.get() - leftHandleX.get() + thumbGap - 4,
   }));
 
-  const getAriaProps = (label: string, seconds: number) => ({
-    'aria-label': label,
-    'aria-valuenow': Math.round(seconds),
-    'aria-valuemax': Math.ceil(duration),
-    'aria-valuetext': formatSecondsAsMinutesAndSeconds(seconds),
-  });
+  /** Renders the slider of a handle. Each change moves the handle by one bar. */
+  const renderInput = (side: 'start' | 'end', seconds: number) => (
+    <SliderInput
+      aria-label={translate(`practice.range_${side}`)}
+      aria-valuetext={formatSecondsAsMinutesAndSeconds(seconds)}
+      value={seconds}
+      minimumValue={0}
+      maximumValue={duration}
+      step={0.1}
+      onValueChange={(newSeconds) => resizeByBar(side, newSeconds > seconds ? 1 : -1)}
+    />
+  );
   return (
     <>
       <Animated.View pointerEvents="none" style={[styles.frame, frameStyle]} />
-      <Animated.View
-        {...startHandle.props}
-        {...getAriaProps(translate('practice.range_start'), range?.startSec ?? 0)}
-        style={[styles.handle, styles.start, startHandle.style]}
-      >
+      <Animated.View {...startHandle.props} style={[styles.handle, styles.start, startHandle.style]}>
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={styles.grip} />
+        {renderInput('start', range?.startSec ?? 0)}
       </Animated.View>
-      <Animated.View
-        {...endHandle.props}
-        {...getAriaProps(translate('practice.range_end'), range?.endSec ?? duration)}
-        style={[styles.handle, styles.end, endHandle.style]}
-      >
+      <Animated.View {...endHandle.props} style={[styles.handle, styles.end, endHandle.style]}>
         <AppIcon icon="autogradeCropHandle" brandTint="contentOnColor" style={[styles.grip, styles.rotated]} />
+        {renderInput('end', range?.endSec ?? duration)}
       </Animated.View>
     </>
   );

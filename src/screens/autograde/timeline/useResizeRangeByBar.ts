@@ -1,7 +1,6 @@
 import { useRef } from 'react';
 import type { AutogradeSelectedRange } from '@/modules/autograde/autogradeStoreChunk';
 import { rzn } from '@/modules/score/rzn';
-import type { SliderDirection } from '@/ui';
 
 /** Offset in seconds that is just enough to get past a bar line. */
 export const secondsPastBarLine = 0.1;
@@ -14,7 +13,7 @@ export const secondsPastBarLine = 0.1;
 export function useResizeRangeByBar(range?: AutogradeSelectedRange) {
   const lastResize = useRef({ rangeKey: '', removedBars: 0 });
 
-  return function resizeByBar(side: 'start' | 'end', direction: SliderDirection) {
+  return function resizeByBar(side: 'start' | 'end', direction: -1 | 1) {
     if (!range) return;
     const { startSec, endSec, startIndex, endIndex } = range;
     const isShrinking = direction === (side === 'start' ? 1 : -1);

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeSoundfontId, getSoundfontEnabledStatus } from '@/legacy/HQSoundFont';
@@ -87,16 +87,16 @@ test('the volume of a part is only stored once the engine has accepted it', asyn
   let resolveResult = () => {};
   const result = new Promise<void>((resolve) => (resolveResult = resolve));
   const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(result as never);
-  getPart('Flute').getByRole('slider').focus();
-  await userEvent.keyboard('{ArrowRight}');
+  const slider = getPart('Flute').getByRole('slider');
+  fireEvent.input(slider, { target: { value: 0.85 } });
   expect(setPartVolume).toHaveBeenCalledWith(0, 0.85);
   expect(getMeta().parts[0]?.volume).toBe(80);
   await act(async () => resolveResult());
   expect(getMeta().parts[0]?.volume).toBe(0.85);
-  expect(getPart('Flute').getByRole('slider').getAttribute('aria-valuetext')).toBe('85%');
+  expect(slider.getAttribute('aria-valuetext')).toBe('85%');
 
   setPartVolume.mockRejectedValueOnce(new Error('No such part') as never);
-  await userEvent.keyboard('{ArrowRight}');
+  fireEvent.input(slider, { target: { value: 0.9 } });
   expect(getReportedValues()).toEqual([85, 90]);
   expect(getMeta().parts[0]?.volume).toBe(0.85);
 });
@@ -118,20 +118,18 @@ test('the mixer reopens after another screen has covered it, unless the user had
 test('the metronome sheet changes the count-in, the volume and the tempo', async () => {
   await openSheet(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
   expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();
-  const moveSlider = (name: string) => {
-    screen.getByRole('slider', { name }).focus();
-    return userEvent.keyboard('{ArrowRight}');
-  };
+  const moveSlider = (name: string, value: number) =>
+    fireEvent.input(screen.getByRole('slider', { name }), { target: { value } });
   await userEvent.click(screen.getByRole('switch', { name: 'Precount' }));
-  await moveSlider('Volume');
+  moveSlider('Volume', 0.05);
   expect(screen.getByRole('slider', { name: 'Tempo' }).getAttribute('aria-valuetext')).toBe('100%');
-  await moveSlider('Tempo');
+  moveSlider('Tempo', 0.95);
   expect(getMeta()).toMatchObject({ isCountdownEnabled: true, metronomeVolume: 0.05 });
-  expect(getMeta().tempo).toBeCloseTo(1.095);
-  expect(getReportedValues()).toEqual(['on', 5, 110]);
+  expect(getMeta().tempo).toBeCloseTo(1.05);
+  expect(getReportedValues()).toEqual(['on', 5, 105]);
   expect(reportEvent).toHaveBeenCalledWith(
     'Score Tempo Set Click',
-    expect.objectContaining({ 'params.str_value': ['1.1'], 'params.value': [110] }),
+    expect.objectContaining({ 'params.str_value': ['1.1'], 'params.value': [105] }),
   );
 });
 

@@ -3,6 +3,7 @@ import { Image, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { useAnimatedRef, useSharedValue } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
+import { SliderInput } from '@platform';
 import { translate } from '@/locale';
 import type { VLScore } from '@/records/VLScore';
 import { AppText, colors, globalStyles, images, TouchableElement } from '@/ui';
@@ -12,8 +13,10 @@ import { scoreSetStyles } from '../scoreSetStyles';
 const touchDragOptions = { delay: 250, failOffset: 5 };
 /** With a mouse, a row can be dragged by its handle without delay, however fast the mouse moves. */
 const mouseDragOptions = { delay: 0, failOffset: Infinity };
-/** Number of places by which each arrow key moves a row. Screen readers send left and right, as to any slider. */
-const keySteps: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
+/** Number of places by which a key moves a row. In a slider, the arrows up and down would do the opposite. */
+const keySteps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 };
+/** Maximum number of places that a row can move at once. With a larger range, TalkBack would skip places. */
+const maxPlaces = 19;
 
 interface RowProps {
   score: VLScore;
@@ -26,6 +29,7 @@ interface RowProps {
 }
 
 function ScoreRow({ score, index, rowCount, onMove, onRemove, onHandleHover }: RowProps) {
+  const place = index + 1;
   function onKeyDown(event: { key: string; preventDefault: () => void }) {
     const step = keySteps[event.key];
     if (!step) return;
@@ -34,19 +38,22 @@ function ScoreRow({ score, index, rowCount, onMove, onRemove, onHandleHover }: R
   }
   return (
     <View testID="set-score" style={styles.row}>
-      {/* The handle is a slider, so that the arrow keys can move the row, too. */}
       <View
-        role="slider"
-        aria-label={score.title}
-        aria-valuemin={1}
-        aria-valuemax={rowCount}
-        aria-valuenow={index + 1}
-        focusable
         onPointerEnter={({ nativeEvent }) => onHandleHover(nativeEvent.pointerType === 'mouse')}
         onPointerLeave={() => onHandleHover(false)}
         onKeyDown={onKeyDown}
       >
         <Image source={images.iconPositionArrow} style={styles.icon} />
+        {/* The handle is a slider, so that keys and screen readers can move the row, too. */}
+        <SliderInput
+          aria-label={score.title}
+          aria-valuetext={String(place)}
+          value={place}
+          minimumValue={Math.max(place - maxPlaces, 1)}
+          maximumValue={Math.min(place + maxPlaces, rowCount)}
+          step={1}
+          onValueChange={(newPlace) => onMove(newPlace - 1)}
+        />
       </View>
       <AppText rawText={score.title} numberOfLines={1} style={[scoreSetStyles.text, globalStyles.flex1]} />
       <TouchableElement

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
+import { SliderInput } from '@platform';
 import { formatSecondsAsMinutesAndSeconds, useDebouncedCallback } from '@/core';
 import { translate } from '@/locale';
 import { sliderGestureStyle, styleConstants, useSliderGesture } from '@/ui';
@@ -76,27 +77,22 @@ export function Timeline({ playback, duration, isFullScreen, resetTimeout }: Pro
       resetTimeout();
       animateLine(seekBar.animatedLine, x / contentWidth);
     },
-    onRelease(x) {
+    onRelease(x, wasDragged) {
       resetTimeout();
-      if (x !== undefined) seekTo(x);
-      seekBar.releaseDot(x !== undefined);
-    },
-    onStep(direction) {
-      resetTimeout();
-      playback.setCurrentSecond(currentTime + direction * keyStepSeconds);
+      if (wasDragged) seekTo(x);
+      seekBar.releaseDot(wasDragged);
     },
   });
+  function handleInput(seconds: number) {
+    resetTimeout();
+    playback.setCurrentSecond(seconds);
+  }
 
   return (
     <View>
       <SwipeBackGuard style={styles.guard} />
       <View
         {...gestureProps}
-        aria-label={translate('courses.player.position')}
-        aria-valuemin={0}
-        aria-valuemax={duration}
-        aria-valuenow={Math.min(Math.trunc(currentTime), duration)}
-        aria-valuetext={formatSecondsAsMinutesAndSeconds(currentTime)}
         onLayout={({ nativeEvent }) => setContentWidth(nativeEvent.layout.width)}
         style={[sliderGestureStyle, styles.touchArea]}
       >
@@ -107,6 +103,15 @@ export function Timeline({ playback, duration, isFullScreen, resetTimeout }: Pro
             <Animated.View style={[styles.dot, { transform: [{ scale: seekBar.animatedDot }] }]} />
           </View>
         </View>
+        <SliderInput
+          aria-label={translate('courses.player.position')}
+          aria-valuetext={formatSecondsAsMinutesAndSeconds(currentTime)}
+          value={currentTime}
+          minimumValue={0}
+          maximumValue={duration}
+          step={keyStepSeconds}
+          onValueChange={handleInput}
+        />
       </View>
     </View>
   );

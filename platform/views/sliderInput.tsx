@@ -1,0 +1,45 @@
+import './sliderInput.css';
+import { type MouseEvent, useId } from 'react';
+
+interface Props {
+  value: number;
+  minimumValue: number;
+  maximumValue: number;
+  /** Distance between two values. TalkBack moves by 5 % of the range instead if there are 40 steps or more. */
+  step: number;
+  disabled?: boolean;
+  onValueChange: (value: number) => void;
+  'aria-label'?: string;
+  'aria-valuetext'?: string;
+}
+
+/** Keeps a screen reader's double tap from moving the slider to its middle. */
+function ignoreMouse(event: MouseEvent) {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/**
+ * An invisible native slider for keys and screen readers, on top of the one that the parent draws. TalkBack can't move
+ * any other kind. Fingers and mice only reach the label, and with it the parent.
+ */
+export function SliderInput({ minimumValue, maximumValue, onValueChange, ...props }: Props) {
+  const id = useId();
+  return (
+    <>
+      {/* Focuses the slider when it's clicked, and lets screen readers find it by touch. */}
+      <label htmlFor={id} role="none" className="device-slider" />
+      {/* If the browser has rounded `value` to a whole step, React may call `onChange` again with the old value. */}
+      <input
+        {...props}
+        type="range"
+        id={id}
+        className="device-slider"
+        min={minimumValue}
+        max={maximumValue}
+        onInput={({ currentTarget }) => onValueChange(currentTarget.valueAsNumber)}
+        onMouseDown={ignoreMouse}
+      />
+    </>
+  );
+}
