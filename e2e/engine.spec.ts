@@ -392,6 +392,22 @@ test('pinching changes the note size, and ends even if the system cancels the to
   expect(await getPayloads('onGestureSingleTap')).toEqual([]);
 });
 
+test('a pinch doesn’t turn the page, even if the page has scrolled before the second finger touched it', async () => {
+  await page.evaluate(() => playground.set({ coveredHeight: 400 }));
+  await clearEvents();
+  const cdp = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: [x: number, y: number][]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
+  await touch('touchStart', [100, 500]);
+  await touch('touchMove', [100, 480]);
+  await touch('touchMove', [100, 470]);
+  await touch('touchStart', [100, 470], [250, 480]);
+  await touch('touchMove', [50, 470], [300, 480]);
+  await touch('touchEnd');
+  expect(await getEventNames()).toEqual(['onTouchStart', 'onTouchEnd']);
+  await page.evaluate(() => playground.set({ coveredHeight: 0 }));
+});
+
 test('the end of a loop can be dragged even while pages are being laid out, and playback stays within the loop', async () => {
   await page.getByLabel('Loop').check();
   const handles = page.locator('.score-handle:visible');

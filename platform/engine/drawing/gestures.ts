@@ -127,9 +127,11 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     clearTimeout(longPressTimer);
   }
 
-  /** Ends a swipe during which the browser has begun to scroll. It cancels the pointer then, but not the touch. */
-  function handleTouchEnd({ touches, changedTouches: [touch] }: TouchEvent) {
-    if (touch && !touches.length) endSwipe(getPoint(touch));
+  /** Ends a swipe during which the browser has begun to scroll. The browser then cancels the pointer, but not the touch. */
+  function handleTouchEnd({ touches, changedTouches: [touch, otherTouch] }: TouchEvent) {
+    // With two fingers, it was a pinch.
+    if (touches.length || otherTouch) resetSingleTouch();
+    else if (touch) endSwipe(getPoint(touch));
   }
 
   const { signal } = abortController;
