@@ -99,8 +99,6 @@ export class Practice {
       range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) },
     );
     this.sound?.player.setRange(range && [range.startSec, range.endSec]);
-    // A take starts with the range, even if the range changes during the count-in.
-    if (this.sound?.player.isCountingIn) this.goToRange();
   }
 
   private review(take?: { trackIndex: number; uri: string }) {

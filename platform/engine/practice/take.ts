@@ -6,7 +6,7 @@ import { simulatedResults } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { getBeats } from '../sound/beats';
 import { NoSoundError } from '../sound/noSound';
-import { PlaybackStatus } from '../sound/player';
+import { PlaybackStatus, type Segment } from '../sound/player';
 import type { Sound } from '../sound/sound';
 import { rememberTakeTiming } from './backingTrack';
 import { getAudioLatency } from './calibration';
@@ -79,20 +79,18 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
   player.play();
   session.showPosition();
   const clickTimes = player.metronomeVolume ? getBeats(score.timeline, score.info.meters).map(({ sec }) => sec) : [];
-  // The segment can still have the old speed if the user changes it right before the first beat.
-  const readSettings = () => ({ ...player.currentSegment!, speed: player.speed });
-  let settings = readSettings();
+  let segment: Segment | undefined;
   const removeListener = engine.statusListeners.add((status) => {
     session.practice.isRecording = status === PlaybackStatus.playing;
-    // The user can still change the speed and the position during the count-in.
-    if (status === PlaybackStatus.playing) return void (settings = readSettings());
+    // During the count-in, the user could still change the speed and the position.
+    if (status === PlaybackStatus.playing) return void (segment = player.currentSegment);
     removeListener();
-    const { start, fromSec, speed } = settings;
     microphone?.close();
     // A phone call stops the audio clock and also takes over the microphone.
     if (context.state !== 'running') session.emit('onZeqMicrophoneLost', {});
+    if (status !== PlaybackStatus.stopped || !segment) return grader.close();
+    const { start, fromSec, speed } = segment;
     const end = context.currentTime;
-    if (status !== PlaybackStatus.stopped || end <= start) return grader.close();
     const recordingStart = start + getAudioLatency(context) - LEAD_TIME;
     const samples =
       microphone?.extractSamples(recordingStart, end) ??
