@@ -250,6 +250,23 @@ test('a page scrolls to the line being played, but stays where the user has scro
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
+test('pages don’t turn back while the browser’s estimate of the sound’s delay varies', async () => {
+  await clearEvents();
+  await page.evaluate(() => {
+    const { context } = playground.engine.sound!;
+    let latency = 0;
+    Object.defineProperty(context, 'outputLatency', { get: () => (latency = 0.1 - latency), configurable: true });
+    playground.set({ play: { status: true }, playbackSpeed: 8 });
+  });
+  await expect.poll(getStatuses).toContain(2);
+  const pageNumbers = (await getPayloads('onChangePage')).map(({ current }) => current);
+  expect(pageNumbers).toEqual([2, 3, 4, 5, 1]); // back to the start at the end
+  await page.evaluate(() => {
+    Reflect.deleteProperty(playground.engine.sound!.context, 'outputLatency');
+    playground.set({ play: { status: false }, playbackSpeed: 1 });
+  });
+});
+
 test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
   const [peak, lastSample] = await page.evaluate(async () => {
     const rate = 48_000;

@@ -45,6 +45,11 @@ export class ScoreSession {
   private transpose = 0;
   private isLooping = false;
   private shouldPlay = false;
+  /**
+   * Time in seconds until a note is heard, a few tenths with wireless headphones. Measured once for each playback: the
+   * browser's estimate varies, which would move the cursor back.
+   */
+  private latency = 0;
   /** Incremented by `load` and `close`, so that older loads send no more events. */
   private loadId = 0;
   private loadPromise = Promise.resolve();
@@ -84,7 +89,11 @@ export class ScoreSession {
       this.handleGestures(),
       this.observeSize(),
       engine.positionListeners.add(() => this.followMusic()),
-      engine.statusListeners.add((status) => status === PlaybackStatus.playing && this.followPlayback()),
+      engine.statusListeners.add((status) => {
+        if (status !== PlaybackStatus.playing) return;
+        this.latency = engine.sound?.context.outputLatency || 0;
+        this.followPlayback();
+      }),
     ];
   }
 
@@ -359,9 +368,9 @@ export class ScoreSession {
     if (quarter !== undefined) this.view.placeCursor(quarter, shouldFollow);
   }
 
-  /** The position that is heard, in quarters. Wireless headphones are a few tenths of a second late. */
+  /** The position that is heard, in quarters. */
   private get quarter(): number | undefined {
-    const position = this.player?.getPosition(engine.sound?.context.outputLatency || 0) ?? 0;
+    const position = this.player?.getPosition(this.latency) ?? 0;
     return this.score && secToQuarter(this.score.timeline.tempos, position);
   }
 
