@@ -168,6 +168,17 @@ test('if the notation library fails to load, opening another score loads it agai
   await expect.poll(getLoadResults).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
+test('a browser without WebAssembly reports that a score can’t be opened', async ({ page: otherPage }) => {
+  await otherPage.context().route(/notation\.worker.*\.js/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `delete self.WebAssembly;${await response.text()}` });
+  });
+  await otherPage.goto('/engine/platform/engine/playground.html');
+  await expect
+    .poll(() => otherPage.evaluate(() => playground.events.map(({ name, payload }) => [name, payload])))
+    .toEqual([['onLoaded', { status: -1 }]]);
+});
+
 test('playing, pausing and reaching the end are reported to every listener until it is removed', async () => {
   await openSample('short');
   await clearEvents();
@@ -256,7 +267,7 @@ test('pages don’t turn back while the browser’s estimate of the sound’s de
     const { context } = playground.engine.sound!;
     let latency = 0;
     Object.defineProperty(context, 'outputLatency', { get: () => (latency = 0.1 - latency), configurable: true });
-    playground.set({ play: { status: true }, playbackSpeed: 8 });
+    playground.set({ play: { status: true }, playbackSpeed: 30 });
   });
   await expect.poll(getStatuses).toContain(2);
   const pageNumbers = (await getPayloads('onChangePage')).map(({ current }) => current);
