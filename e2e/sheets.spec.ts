@@ -57,6 +57,8 @@ test('a message that appears while a sheet is open is shown above it', async ({ 
     const store = __device.app.store as { dispatch(action: object): void };
     store.dispatch({ type: 'CHANGE_ALERT_NOTIFICATIONS', title: 'No answer' });
   });
+  // On iPhones, screen readers would ignore the message.
+  await expect(page.locator('[aria-modal=true]')).toHaveCount(0);
   const message = page.getByRole('alert');
   await message.getByRole('button', { name: 'OK' }).click();
   await expect(message).toBeHidden();

@@ -21,7 +21,13 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
   const contentRef = useRef<HTMLDivElement>(null);
   // Use an effect, not a layout effect: react-native-web first has to remember which element has the focus, and
   // elements on an inert page lose it.
-  useEffect(() => (visible ? makePageBelowInert(contentRef.current!) : undefined), [visible]);
+  useEffect(() => {
+    if (!visible) return undefined;
+    const content = contentRef.current!;
+    // Toasts are outside of this modal. With `aria-modal=true`, Safari would hide them from VoiceOver.
+    content.closest('[aria-modal]')!.setAttribute('aria-modal', 'false');
+    return makePageBelowInert(content);
+  }, [visible]);
 
   const isOpening = useRef(true);
   // Until this modal has opened, a modal below still traps the focus and would take it from a field in this one.
@@ -30,7 +36,7 @@ export function Modal({ children, onRequestClose, onShow, hasCloseButton, ...pro
     isOpening.current = true;
     const keepFocus = (event: FocusEvent) => {
       if (!isOpening.current || !contentRef.current?.contains(event.target as Node)) return;
-      const isOnlyModal = document.querySelectorAll('[aria-modal=true]').length < 2;
+      const isOnlyModal = document.querySelectorAll('[aria-modal]').length < 2;
       if (!isOnlyModal) event.stopPropagation();
     };
     window.addEventListener('focus', keepFocus, true);

@@ -24,7 +24,7 @@ const findCandidates = (area: HTMLElement) =>
  * still active.
  */
 const isElsewhere = (control: Element, area: Element) =>
-  !!control.closest('[aria-modal=true], dialog, [popover]') ||
+  !!control.closest('[aria-modal], dialog, [popover]') ||
   control.closest('[data-focus-area]')?.contains(area) === false;
 
 /**
