@@ -8,7 +8,7 @@ export const COMPOSITION_ROW_HEIGHT = 50;
 export const ScoresListHeaderDefaultElement = () => <View style={styles.spacer} />;
 
 export const EmptySearchFilterElement = () => (
-  <View style={styles.empty}>
+  <View role="alert" style={styles.empty}>
     <Text style={styles.emptyText}>{translate('new_search.empty_condition.top_string')}</Text>
     <Text style={styles.emptyText}>{translate('new_search.empty_condition.bottom_string')}</Text>
   </View>

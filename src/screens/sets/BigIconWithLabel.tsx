@@ -4,12 +4,14 @@ import { AppText, colors, IconDisc, images } from '@/ui';
 interface Props {
   icon?: ImageSourcePropType;
   label?: string;
+  /** "alert" lets screen readers announce the label. */
+  role?: 'alert';
   style?: StyleProp<ViewStyle>;
 }
 
 /** Shown if a list is empty. */
-export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', style }: Props) => (
-  <View style={[styles.block, style]}>
+export const BigIconWithLabel = ({ icon = images.iconEmpty, label = '', role, style }: Props) => (
+  <View role={role} style={[styles.block, style]}>
     <IconDisc>
       <Image source={icon} tintColor={colors.gray500} resizeMode="contain" style={styles.icon} />
     </IconDisc>

@@ -34,6 +34,7 @@ import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 const EmptySet = ({ isOwner, isSearching }: { isOwner: boolean; isSearching: boolean }) => (
   <BigIconWithLabel
     icon={isSearching ? images.iconEyeNoResult : images.iconScores}
+    role={isSearching ? 'alert' : undefined}
     label={translate(isSearching ? 'sets.no_search_result' : isOwner ? 'sets.empty_set' : 'sets.empty_set_my')}
     style={styles.empty}
   />

@@ -71,6 +71,7 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
         ListEmptyComponent={
           searchStatusView ?? (
             <BigIconWithLabel
+              role="alert"
               icon={images.iconEyeNoResult}
               label={translate('sets.no_search_result')}
               style={styles.noResult}

@@ -10,12 +10,14 @@ interface Props {
   heading: string;
   /** The text below the heading. */
   subscription: string;
+  /** "alert" lets screen readers announce the message. Use it after a search, but not in a list that was just opened. */
+  role?: 'alert' | 'status';
   style?: StyleProp<ViewStyle>;
 }
 
 /** Message to show in an empty list. */
-export const EmptyList = ({ icon, heading, subscription, style }: Props) => (
-  <View role="status" style={[styles.column, style]}>
+export const EmptyList = ({ icon, heading, subscription, role = 'status', style }: Props) => (
+  <View role={role} style={[styles.column, style]}>
     {icon && (
       <IconDisc>
         <AppIcon icon={icon} tint="text900" resizeMode="contain" style={styles.icon} />

@@ -7,7 +7,7 @@ import { AppText } from '../texts/AppText';
 /** Message for a search without results. The children can offer a next step, such as a button. */
 export const NoMatches = ({ text = 'search.empty', children }: PropsWithChildren<{ text?: TranslationKey }>) => (
   <View style={styles.block}>
-    <AppText role="status" localized={text} textAlign="center" style={styles.text} />
+    <AppText role="alert" localized={text} textAlign="center" style={styles.text} />
     {children}
   </View>
 );

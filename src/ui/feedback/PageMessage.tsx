@@ -20,7 +20,8 @@ export function PageMessage({ icon, title, text, action }: Props) {
       <IconDisc size={72} color={brandColors.additionalDefaultSubdued}>
         <AssetIcon type={icon} width={32} height={32} tint={brandColors.accentBrand} />
       </IconDisc>
-      <View role="status" style={styles.texts}>
+      {/* Not a status: many screen readers don't announce one that appears together with its text. */}
+      <View role="alert" style={styles.texts}>
         <AppText font="f20w500vf" textAlign="center" rawText={title} accessibilityRole="header" />
         <AppText font="f15w400vf" brandColor="contentSecondary" textAlign="center" rawText={text} style={styles.text} />
       </View>

@@ -25,11 +25,11 @@ describe('TooltipContent', () => {
 
 test.each([
   ['an empty page', <PageMessage key="" icon="ic_search" title="No Results Found" text="" />],
-  ['an empty list', <EmptyList key="" heading="No Results Found" subscription="" />],
+  ['an empty list after a search', <EmptyList key="" role="alert" heading="No Results Found" subscription="" />],
   ['a search without results', <NoMatches key="" />],
 ])('screen readers announce the message for %s', (_where, message) => {
   render(message);
-  expect(screen.getByRole('status').textContent).toMatch(/^No Results Found|^Sorry/);
+  expect(screen.getByRole('alert').textContent).toMatch(/^No Results Found|^Sorry/);
 });
 
 test('a popover keeps measuring an anchor that has unmounted', async () => {
