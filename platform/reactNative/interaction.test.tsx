@@ -269,14 +269,14 @@ test('a field keeps the focus when the user presses its clear button', async () 
 });
 
 /** A search field that only shows suggestions while it has the focus. */
-function Search({ onSelect }: { onSelect: () => void }) {
+function Search({ onSelect, suggestion = 'Nocturne' }: { onSelect: () => void; suggestion?: string }) {
   const [isFocused, setIsFocused] = useState(false);
   return (
     <ScrollView testID="view" keyboardShouldPersistTaps="handled">
       <TextInput onFocus={() => setIsFocused(true)} onBlur={() => setIsFocused(false)} />
       {isFocused && (
-        <Pressable role="option" onPress={onSelect}>
-          <Text>Nocturne</Text>
+        <Pressable key={suggestion} role="option" onPress={onSelect}>
+          <Text>{suggestion}</Text>
         </Pressable>
       )}
     </ScrollView>
@@ -297,7 +297,7 @@ test('a field keeps the focus when a suggestion is pressed, and loses it when th
 
 test('a screen reader can focus a suggestion before it presses it', () => {
   const onSelect = vi.fn(Keyboard.dismiss);
-  render(<Search onSelect={onSelect} />);
+  const { rerender } = render(<Search onSelect={onSelect} />);
   const focusSuggestion = () => {
     act(() => screen.getByRole('textbox').focus());
     act(() => screen.getByRole('option').focus());
@@ -309,6 +309,12 @@ test('a screen reader can focus a suggestion before it presses it', () => {
 
   focusSuggestion();
   act(() => screen.getByRole('option').blur());
+  expect(screen.queryByRole('option')).toBeNull();
+
+  focusSuggestion();
+  rerender(<Search onSelect={onSelect} suggestion="Prelude" />);
+  act(() => screen.getByRole('option').focus());
+  fireEvent.click(screen.getByRole('option'));
   expect(screen.queryByRole('option')).toBeNull();
 });
 

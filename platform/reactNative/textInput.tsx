@@ -42,7 +42,8 @@ function measureContent(field: HTMLElement) {
 function reportBlur({ relatedTarget }: FocusEvent, callback: () => void) {
   const isSuggestion = relatedTarget instanceof Element && relatedTarget.matches('[role=option]');
   if (!isSuggestion) return callback();
-  relatedTarget.addEventListener('blur', (event) => reportBlur(event as FocusEvent, callback), { once: true });
+  // Listen on the window: a suggestion fires no event in some browsers if newer suggestions replace it.
+  window.addEventListener('focusout', (event) => reportBlur(event, callback), { capture: true, once: true });
 }
 
 /**
