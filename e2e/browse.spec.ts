@@ -221,13 +221,14 @@ test('long names of a composition and its artist fit on a narrow screen', async 
   await expect(page.getByText(artistName)).toBeInViewport({ ratio: 1 });
 });
 
-test('at 200 % zoom on a phone, the search field has room for its text, and the tips of the first score can be closed', async ({
+test('at 200 % zoom on a phone, the search field and the scores have room for their texts, and the tips of the first score can be closed', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 195, height: 422 });
   await openApp(page);
   await search(page, 'moonlight walk');
-  expect((await getSearchField(page).boundingBox())!.width).toBeGreaterThan(50);
+  for (const element of [getSearchField(page), getRows(page).first().getByText('Moonlight Walk')])
+    expect((await element.boundingBox())!.width).toBeGreaterThan(50);
   await getRows(page).first().click();
   await getButton(page, 'Next').click();
   await page.getByTestId('Close tooltip button').click();

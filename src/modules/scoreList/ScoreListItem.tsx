@@ -66,7 +66,7 @@ const Preview = ({ score, size }: ScoreProps & { size?: number }) => (
 const PhoneItem = ({ score }: ScoreProps) => (
   <>
     <Preview score={score} />
-    <View style={[styles.texts, styles.fill]}>
+    <View style={[styles.texts, styles.besidePreview]}>
       <AppText font="f15w450" rawText={score.title} numberOfLines={3} />
       {!!score.authorName && (
         <AppText font="f15w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.rowAuthor}>
@@ -95,7 +95,7 @@ const RecentlyScoreItem = ({ score }: ScoreProps) => (
 const RecentlyFavoriteItem = ({ score }: ScoreProps) => (
   <>
     <ScorePreviewImage url={score.previewImageUrl} complexity={score.complexity} size={160} />
-    <View style={[styles.texts, styles.fill, styles.wideTexts]}>
+    <View style={[styles.texts, styles.besidePreview, styles.wideTexts]}>
       <AppText font="f13w450vf" rawText={score.title} numberOfLines={1} />
       {!!score.authorName && (
         <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} style={styles.wideAuthor}>
@@ -151,6 +151,8 @@ const styles = StyleSheet.create({
   },
   cardGap: { marginEnd: 12 },
   texts: { gap: 4 },
+  // On a very narrow screen, the preview shrinks instead.
+  besidePreview: { flex: 1, minWidth: 80 },
   wideTexts: { marginTop: 8 },
   fill: { flex: 1 },
   rowAuthor: { marginTop: 2 },

@@ -43,6 +43,7 @@ export const ScorePreviewImage = ({ url, localPath, blocked, size = 132, ...badg
 
 const styles = StyleSheet.create({
   box: {
+    flexShrink: 1,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

@@ -131,7 +131,8 @@ export function SearchInputContainer({
 const styles = StyleSheet.create({
   row: {
     flex: 1,
-    flexBasis: 180,
+    // With less room than this, the filter button moves below the field.
+    flexBasis: 140,
     flexDirection: 'row',
     alignItems: 'center',
     height: 44,

@@ -49,5 +49,5 @@ const styles = StyleSheet.create({
   back: { marginStart: -10, marginEnd: 12 },
   title: { flex: 1, fontSize: 20, lineHeight: 24, fontWeight: '500', color: brandColors.contentPrimary },
   logo: { flexShrink: 1, width: 145, height: 28 },
-  right: { flexDirection: 'row', gap: 8, marginStart: 8, flexShrink: 1 },
+  right: { flexDirection: 'row', gap: 8, marginStart: 8 },
 });

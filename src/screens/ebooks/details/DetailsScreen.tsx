@@ -89,7 +89,7 @@ const marginHorizontal = layout.baseMarginFromEdges;
 const styles = StyleSheet.create({
   phoneHead: { gap: 28, marginHorizontal },
   tabletHead: { flexDirection: 'row', gap: 28, marginHorizontal },
-  cover: { alignSelf: 'center', width: 271, height: 388 },
+  cover: { alignSelf: 'center', width: 271, maxWidth: '100%', aspectRatio: 271 / 388 },
   block: { gap: 16 },
   rest: { flexGrow: 1, flexShrink: 1 },
   separator: {

@@ -29,8 +29,9 @@ export const DigitalEbooksCategoryListItem = memo(function DigitalEbooksCategory
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 16, height: ebooksLayout.categoryItemHeight },
-  cover: { width: 132, height: ebooksLayout.categoryItemHeight },
-  texts: { flex: 1, justifyContent: 'center', gap: 6 },
+  cover: { flexShrink: 1, width: 132, height: ebooksLayout.categoryItemHeight },
+  // On a very narrow screen, the cover shrinks instead.
+  texts: { flex: 1, minWidth: 80, justifyContent: 'center', gap: 6 },
   title: { flexDirection: 'row', gap: 8 },
   name: { flex: 1 },
 });
