@@ -14,7 +14,7 @@ import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm'
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
+import { ListLoaderComponent, LoadingError, ScreenLayoutWrapperElement, useScrollToTopOnChange } from '@/ui';
 import { EmptyFavoritesList } from './EmptyFavoritesList';
 import { openFavoriteScore } from './openLibraryScore';
 import { SortingSearchBar } from './SortingSearchBar';
@@ -80,7 +80,7 @@ export default function ScreenFavorites() {
           ListFooterComponent={listProps.sections?.length ? searchStatusView : undefined}
         />
       )}
-      {!favorites.length && !hasFailed && <EmptyFavoritesList />}
+      {!favorites.length && !hasFailed && (scoreList.isLoading ? <ListLoaderComponent /> : <EmptyFavoritesList />)}
       {hasFailed && <LoadingError onRetry={load} />}
     </ScreenLayoutWrapperElement>
   );

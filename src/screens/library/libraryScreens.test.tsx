@@ -219,6 +219,15 @@ test.each([
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
+test('the list of favorites doesn’t look empty while it loads', async () => {
+  const response = holdResponse('/collection/favorites');
+  await openScreen(Screen.myProfileFavorites, annaId);
+  await response.arrived;
+  expect(screen.queryByText('Add your favorites')).toBeNull();
+  await response.release();
+  expect(await screen.findAllByTestId('score-row')).not.toEqual([]);
+});
+
 test.each([
   [Screen.myProfileFavorites, '/collection/favorites'],
   [Screen.mySheetmusic, '/collection/uploaded'],
