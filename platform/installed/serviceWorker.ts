@@ -36,7 +36,7 @@ const startFile = files.find(({ url }) => url.startsWith('code/start-'))!;
 
 /**
  * Returns whether a response is the requested file of this build. While a build is being uploaded, some hosts send the
- * old start page, even for missing code. If that was stored, the app couldn't start until the next build.
+ * old start page, even for missing code. If the browser stored it, the app couldn't start until the next build.
  */
 async function isRequestedFile(request: Request, response: Response) {
   if (!response.ok) return false;
@@ -46,8 +46,7 @@ async function isRequestedFile(request: Request, response: Response) {
 
 addPlugins([
   {
-    // If the page has just downloaded a file, only ask the server whether it has changed, instead of downloading it
-    // again.
+    // If the page has just downloaded a file, only ask the server whether it has changed.
     requestWillFetch: async ({ request }) =>
       request.cache === 'reload' ? new Request(request, { cache: 'no-cache' }) : request,
     // If a file isn't stored, the installation fails. The next start tries again.
