@@ -517,7 +517,7 @@ test('if the browser’s storage is full, saving a score shows an alert and leav
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-/** Simulates a full disk as in Chromium, which aborts the write and can't open the database again. */
+/** Simulates a full disk as in Chromium, which aborts the write, closes the database and can't open it again. */
 function fillDisk() {
   const isFull = () => sessionStorage.getItem('isFull');
   const originalOpen = indexedDB.open.bind(indexedDB);
@@ -532,6 +532,7 @@ function fillDisk() {
     if (isFull() && !transaction.error) {
       const value = new DOMException('IO error: FILE_ERROR_NO_SPACE', 'UnknownError');
       Object.defineProperty(transaction, 'error', { value });
+      transaction.db.close();
       queueMicrotask(() => transaction.abort());
     }
     return request;
@@ -549,6 +550,7 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   await openApp(page);
   await openScore(page, 1001);
   await setFull('1');
+  await expectSaveToFail();
   await expectSaveToFail();
 
   await openApp(page);

@@ -39,12 +39,14 @@ interface Schema extends DBSchema {
 
 /** Whether an error means that the disk is full. In Chromium, sometimes only the message says so. */
 const isFullDiskError = (cause: unknown) =>
-  cause instanceof Error && (cause.name === 'QuotaExceededError' || cause.message.includes('NO_SPACE'));
+  cause instanceof Error &&
+  (cause.name === 'QuotaExceededError' || /NO_SPACE|Failed to write blobs/.test(cause.message));
 
-/** Whether an error means that the browser has closed the database, possibly during a transaction. */
+/** Whether an error can mean that the browser has closed the database, possibly during a transaction. */
 const isClosedError = (cause: unknown) =>
   cause instanceof Error && ['InvalidStateError', 'AbortError', 'UnknownError'].includes(cause.name);
 
+/** Opens the database. If the disk is full, throws a `NotStoredError`. */
 async function openDatabase() {
   const open = () =>
     openDB<Schema>('files', 1, {
@@ -53,8 +55,12 @@ async function openDatabase() {
         newDatabase.createObjectStore('contents');
       },
     });
-  // Try again after a failure, because a phone may just be waking up.
-  return open().catch(open);
+  try {
+    // Try again after a failure, because a phone may just be waking up.
+    return await open().catch(open);
+  } catch (error) {
+    throw isFullDiskError(error) ? new NotStoredError('full', error) : error;
+  }
 }
 
 async function runTransaction<Result>(
@@ -123,7 +129,7 @@ async function openDisk(): Promise<Disk> {
   try {
     return createBrowserDisk(await openDatabase());
   } catch (error) {
-    return createMemoryDisk(isFullDiskError(error) ? 'full' : 'blocked');
+    return createMemoryDisk(error instanceof NotStoredError ? error.reason : 'blocked');
   }
 }
 
