@@ -122,7 +122,8 @@ export async function removeFilesOlderThan(folder: string, time: number, keptFol
       ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${keptFolder}/`)),
     );
     const isNeeded = (entryPath: string) => remainingFiles.some(({ path }) => `${path}/`.startsWith(`${entryPath}/`));
-    removedPaths.push(...entries.map(({ path }) => path).filter((path) => !isNeeded(path)));
+    // Replace the list, because `transact` may run this function twice.
+    removedPaths.splice(0, Infinity, ...entries.map(({ path }) => path).filter((path) => !isNeeded(path)));
     await Promise.all(removedPaths.map((path) => records.remove(path)));
   });
 }
