@@ -477,7 +477,9 @@ test.describe('on a host other than localhost', () => {
   });
 });
 
-test('in a browser that can’t store files, a score opens, but saving it shows an alert', async ({ page }) => {
+test('in a browser that can’t store files, a score opens, but can only be saved once storing works', async ({
+  page,
+}) => {
   await page.addInitScript(() => {
     indexedDB.open = () => {
       throw new DOMException('Not allowed', 'SecurityError');
@@ -487,6 +489,10 @@ test('in a browser that can’t store files, a score opens, but saving it shows 
   await openScore(page, 1001);
   await getButton(page, 'Save').click();
   await expect(page.getByRole('alertdialog')).toContainText('This browser doesn’t store any data');
+  await getButton(page, 'Ok').click();
+  await page.evaluate(() => Reflect.deleteProperty(indexedDB, 'open'));
+  await getButton(page, 'Save').click();
+  await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
 });
 
 test('if the browser’s storage is full, saving a score shows an alert and leaves no partial file', async ({ page }) => {

@@ -136,10 +136,10 @@ async function openDisk(): Promise<Disk> {
 /** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
 export const getDisk = () => (diskPromise ??= openDisk());
 
-/** Tries again to open a disk that was full. If there is space now, moves the files from memory to it. */
-export async function reopenDiskIfFull(): Promise<Disk> {
+/** Tries again to open a disk that was full or blocked. If that works now, moves the files from memory to it. */
+export async function reopenDiskIfFailed(): Promise<Disk> {
   const currentDisk = await getDisk();
-  if (currentDisk.lossReason !== 'full') return currentDisk;
+  if (!currentDisk.lossReason) return currentDisk;
   const newDisk = await openDisk();
   if (newDisk.lossReason) return newDisk;
   const files = await currentDisk.transact('readonly', async (records) =>

@@ -2,7 +2,7 @@ import type { UnzipFileInfo, Unzipped } from 'fflate';
 import { createRecordedMethod, createRecordedInterface, consumeFailure } from '../deviceHooks';
 import { toHex } from '../ids';
 import { devicePaths } from './devicePaths';
-import { reopenDiskIfFull } from './disk';
+import { reopenDiskIfFailed } from './disk';
 import { downloadFile, stopDownload } from './downloads';
 import {
   getEntry,
@@ -114,7 +114,7 @@ function getUrl(path: string): Promise<string> {
 async function ensurePersistence() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
-  const { lossReason } = await reopenDiskIfFull();
+  const { lossReason } = await reopenDiskIfFailed();
   if (lossReason) throw new NotStoredError(lossReason);
   // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
   // ask the user first.
