@@ -19,11 +19,17 @@ const reachabilityTimeout = 1000;
 
 const isOnline = () => globalThis.navigator?.onLine ?? true;
 
+/** The running request. Checks at the same time share it, so that an older result can't replace a newer one. */
+let pendingRequest: Promise<boolean> | undefined;
+
 const isServiceReachable = () =>
-  http.request(reachabilityUrl, { timeout: reachabilityTimeout }).then(
-    () => true,
-    () => false,
-  );
+  (pendingRequest ??= http
+    .request(reachabilityUrl, { timeout: reachabilityTimeout })
+    .then(
+      () => true,
+      () => false,
+    )
+    .finally(() => (pendingRequest = undefined)));
 
 /**
  * Resolves to the current state, and reports it to the listeners if it has changed. If the browser says that it's

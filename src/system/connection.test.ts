@@ -24,7 +24,7 @@ test.each([
   expect(alertSpy).not.toHaveBeenCalled();
 });
 
-test('if the browser says that it’s offline, each check asks the service', async () => {
+test('if the browser says that it’s offline, a check asks the service, and checks at the same time share the result', async () => {
   setNetwork(null);
   vi.stubGlobal('navigator', { onLine: false });
   onTestFinished(() => void vi.stubGlobal('navigator', undefined));
@@ -38,7 +38,7 @@ test('if the browser says that it’s offline, each check asks the service', asy
     [{ delay_ms: 3000 }, false],
     [{}, true],
   ] as const) {
-    await callTestControl('next', { path: '/v2/common/hello', times: 2, ...response });
+    await callTestControl('next', { path: '/v2/common/hello', ...response });
     expect(await canConnect()).toEqual([isReachable, isReachable]);
   }
   expect(listener.mock.calls.map(([{ isConnected }]) => isConnected)).toEqual([false, true]);
