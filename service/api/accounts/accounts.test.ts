@@ -51,7 +51,7 @@ test('a token refresh can be repeated, even days later, until one of the new tok
   expect((await refresh(thirdSession.refresh_token)).status).toBe(401);
 });
 
-test('an older refresh token still works for a user without a password, who could not sign in again', async () => {
+test('an older refresh token works for a user who could not sign in again, until they have a password', async () => {
   const refresh = async (refresh_token: string) => (await send('POST /auth/refresh', { refresh_token })).body;
   const signUp = await send('POST /auth/login', { type: 'email', email: 'nora@example.test', access_token: 'a' });
   const oldToken = signUp.body.refresh_token;
@@ -65,6 +65,11 @@ test('an older refresh token still works for a user without a password, who coul
   expect(await isTokenValid(session.token)).toBe(true);
   session = await refresh(session.refresh_token);
   expect(await isTokenValid(session.token)).toBe(true);
+
+  // Once the host has set a password, the user can sign in again.
+  runInTransaction(() => executeUpdate(db.updateTable('users').set({ password: 'hash' }).where('name', '=', 'nora')));
+  expect(await refresh(oldToken)).toMatchObject({ message: 'The session has ended' });
+  expect(await isTokenValid((await refresh(session.refresh_token)).token)).toBe(true);
 });
 
 test('a reset by the test controls ends every session', async () => {
