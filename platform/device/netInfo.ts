@@ -36,7 +36,7 @@ const isServiceReachable = () =>
  * offline, asks the service: it can still be reachable if it runs on the same computer, or behind some VPNs.
  */
 async function updateState() {
-  const isConnected = isOnline() || (await isServiceReachable()) || isOnline();
+  const isConnected = stateOverride?.isConnected ?? (isOnline() || (await isServiceReachable()) || isOnline());
   const state = stateOverride ?? { isConnected, type: isConnected ? 'wifi' : 'none' };
   if (state.isConnected !== wasConnected) {
     wasConnected = state.isConnected;
