@@ -225,11 +225,23 @@ test.each<[string, (player: Player) => void, length: number, position: number]>(
   player.play();
   run(1);
   change(player);
-  run(length - 0.1);
+  run(length + 0.4);
   expect(getStatuses()).toEqual([]);
   run(0.2);
   expect(getStatuses()).toEqual([PlaybackStatus.playing]);
   expect(player.getPosition()).toBeCloseTo(position, 0);
+});
+
+test('dragging the speed slider during the count-in doesn’t click at each step', () => {
+  const { player, run, getTimes } = setUp();
+  player.countInBars = 1;
+  player.play();
+  run(0.6);
+  for (const speed of [1.1, 1.2, 1.3]) {
+    player.setSpeed(speed);
+    run(0.3);
+  }
+  expect(getTimes()).toEqual([0, 0.5]);
 });
 
 test('the metronome stays in step with the count-in if playback starts in the middle of a bar', () => {
