@@ -278,6 +278,21 @@ test('pages don’t turn back while the browser’s estimate of the sound’s de
   });
 });
 
+test('the cursor waits for the sound if wireless headphones are connected during playback', async () => {
+  const getCursorPosition = () => page.locator('.score-cursor').evaluate(({ style }) => style.transform);
+  await page.evaluate(() => playground.module.rewind());
+  await expect.poll(getCursorPosition).not.toBe('');
+  const startPosition = await getCursorPosition();
+  await playOrPause();
+  await expect.poll(getCursorPosition).not.toBe(startPosition);
+  await page.evaluate(() =>
+    Object.defineProperty(playground.engine.sound!.context, 'outputLatency', { value: 60, configurable: true }),
+  );
+  await expect.poll(getCursorPosition).toBe(startPosition);
+  await page.evaluate(() => Reflect.deleteProperty(playground.engine.sound!.context, 'outputLatency'));
+  await playOrPause();
+});
+
 test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
   const [peak, lastSample] = await page.evaluate(async () => {
     const rate = 48_000;

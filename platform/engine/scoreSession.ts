@@ -46,8 +46,8 @@ export class ScoreSession {
   private isLooping = false;
   private shouldPlay = false;
   /**
-   * Time in seconds until a note is heard, a few tenths with wireless headphones. Measured once for each playback: the
-   * browser's estimate varies, which would move the cursor back.
+   * Time in seconds until a note is heard, a few tenths with wireless headphones. This is the browser's highest estimate
+   * since playback started: the estimate varies, which would move the cursor back.
    */
   private latency = 0;
   /** Incremented by `load` and `close`, so that older loads send no more events. */
@@ -91,7 +91,7 @@ export class ScoreSession {
       engine.positionListeners.add(() => this.followMusic()),
       engine.statusListeners.add((status) => {
         if (status !== PlaybackStatus.playing) return;
-        this.latency = engine.sound?.context.outputLatency || 0;
+        this.latency = 0;
         this.followPlayback();
       }),
     ];
@@ -381,6 +381,7 @@ export class ScoreSession {
 
   private readonly followPlayback = () => {
     if (!this.score || !this.player?.isActive) return;
+    this.latency = Math.max(this.latency, engine.sound?.context.outputLatency || 0);
     this.followMusic();
     requestAnimationFrame(this.followPlayback);
   };
