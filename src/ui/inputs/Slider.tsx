@@ -75,7 +75,8 @@ export const Slider = memo(function Slider({
     },
     onMove: slideTo,
     onRelease(x) {
-      onSlidingComplete?.(slideTo(x));
+      const finalValue = slideTo(x);
+      onSlidingComplete?.(finalValue);
       haptic('impactLight');
       setSlidingValue(undefined);
     },

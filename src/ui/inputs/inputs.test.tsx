@@ -50,6 +50,15 @@ describe('Slider', () => {
     expect(onSlidingComplete).toHaveBeenCalledExactlyOnceWith(1.2);
   });
 
+  test('reports the value of a tap even without `onSlidingComplete`', () => {
+    const onValueChange = vi.fn();
+    const { container } = render(<Slider value={1} minimumValue={0} maximumValue={2} onValueChange={onValueChange} />);
+    const label = container.querySelector('label')!;
+    fireEvent.mouseDown(label);
+    fireEvent.mouseUp(label);
+    expect(onValueChange).toHaveBeenCalledOnce();
+  });
+
   test('only shows its labels if both are set', () => {
     const props = { value: 1, minimumValue: 0, maximumValue: 2, minimumValueLabel: 'slow' };
     const { rerender } = render(<Slider {...props} maximumValueLabel="" />);
