@@ -1,5 +1,5 @@
 import './sliderInput.css';
-import { type MouseEvent, useId } from 'react';
+import { type ChangeEvent, type MouseEvent, useId } from 'react';
 
 interface Props {
   value: number;
@@ -25,11 +25,16 @@ function ignoreMouse(event: MouseEvent) {
  */
 export function SliderInput({ minimumValue, maximumValue, onValueChange, ...props }: Props) {
   const id = useId();
+  function handleChange({ currentTarget: input }: ChangeEvent<HTMLInputElement>) {
+    const newValue = input.valueAsNumber;
+    // React also calls this if the browser has rounded `value` to a whole step. So compare with the rounded value.
+    input.value = String(props.value);
+    if (input.valueAsNumber !== newValue) onValueChange(newValue);
+  }
   return (
     <>
       {/* Focuses the slider when it's clicked, and lets screen readers find it by touch. */}
       <label htmlFor={id} role="none" className="device-slider" />
-      {/* If the browser has rounded `value` to a whole step, React may call `onChange` again with the old value. */}
       <input
         {...props}
         type="range"
@@ -37,7 +42,7 @@ export function SliderInput({ minimumValue, maximumValue, onValueChange, ...prop
         className="device-slider"
         min={minimumValue}
         max={maximumValue}
-        onInput={({ currentTarget }) => onValueChange(currentTarget.valueAsNumber)}
+        onChange={handleChange}
         onMouseDown={ignoreMouse}
       />
     </>

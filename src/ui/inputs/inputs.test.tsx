@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { createEvent, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
 import { colors } from '../tokens/colors';
@@ -48,6 +48,17 @@ describe('Slider', () => {
     fireEvent.input(screen.getByRole('slider', { name: 'Tempo' }), { target: { value: 1.2 } });
     expect(onValueChange).toHaveBeenCalledExactlyOnceWith(1.2);
     expect(onSlidingComplete).toHaveBeenCalledExactlyOnceWith(1.2);
+  });
+
+  test('follows both "input" and "change" events, but reports each value once', () => {
+    const onValueChange = vi.fn();
+    render(<Slider value={0.5} minimumValue={0} maximumValue={1} onValueChange={onValueChange} />);
+    const slider = screen.getByRole('slider');
+    fireEvent.input(slider, { target: { value: 0.6 } });
+    fireEvent(slider, createEvent.change(slider));
+    expect(onValueChange.mock.calls).toEqual([[0.6]]);
+    fireEvent(slider, createEvent.change(slider, { target: { value: 0.7 } }));
+    expect(onValueChange.mock.calls).toEqual([[0.6], [0.7]]);
   });
 
   test('reports the value of a tap even without `onSlidingComplete`', () => {
