@@ -1,5 +1,7 @@
 import './sliderInput.css';
 import { type ChangeEvent, type MouseEvent, useId } from 'react';
+import { giveFocus } from '../keyboard/giveFocus';
+import { isTextField } from '../reactNative/textFields';
 
 interface Props {
   value: number;
@@ -11,6 +13,15 @@ interface Props {
   onValueChange: (value: number) => void;
   'aria-label'?: string;
   'aria-valuetext'?: string;
+}
+
+/**
+ * Focuses the slider, unless the user is typing. By default, the browser would do so after a click, but not after a
+ * drag that ends elsewhere, and a drag would select text.
+ */
+function handleLabelPress(event: MouseEvent<HTMLLabelElement>) {
+  event.preventDefault();
+  if (!isTextField(document.activeElement)) giveFocus(event.currentTarget.control!);
 }
 
 /** Keeps a screen reader's double tap from moving the slider to its middle. */
@@ -33,8 +44,14 @@ export function SliderInput({ minimumValue, maximumValue, onValueChange, ...prop
   }
   return (
     <>
-      {/* Focuses the slider when it's clicked, and lets screen readers find it by touch. */}
-      <label htmlFor={id} role="none" className="device-slider" />
+      {/* Lets screen readers find the slider by touch. */}
+      <label
+        htmlFor={id}
+        role="none"
+        className="device-slider"
+        onMouseDown={handleLabelPress}
+        onClick={handleLabelPress}
+      />
       <input
         {...props}
         type="range"

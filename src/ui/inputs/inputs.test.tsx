@@ -70,6 +70,13 @@ describe('Slider', () => {
     expect(onValueChange).toHaveBeenCalledOnce();
   });
 
+  test('has the focus as soon as the mouse is pressed, even if it is released elsewhere', () => {
+    const { container } = render(<Slider value={1} minimumValue={0} maximumValue={2} />);
+    fireEvent.mouseDown(container.querySelector('label')!);
+    fireEvent.mouseUp(container);
+    expect(screen.getByRole('slider').matches(':focus')).toBe(true);
+  });
+
   test('only shows its labels if both are set', () => {
     const props = { value: 1, minimumValue: 0, maximumValue: 2, minimumValueLabel: 'slow' };
     const { rerender } = render(<Slider {...props} maximumValueLabel="" />);
