@@ -90,6 +90,10 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await expect(endHandle).toHaveAttribute('aria-valuetext', '00:09');
   await endHandle.locator('..').click();
   for (const [handle, key, expectedTime] of [
+    [endHandle, 'End', '00:24'],
+    [endHandle, 'Home', '00:03'],
+    [endHandle, 'ArrowRight', '00:06'],
+    [endHandle, 'ArrowRight', '00:09'],
     [endHandle, 'ArrowLeft', '00:06'],
     [endHandle, 'ArrowRight', '00:09'],
     [startHandle, 'ArrowRight', '00:03'],

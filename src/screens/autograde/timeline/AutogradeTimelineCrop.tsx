@@ -71,7 +71,14 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
     width: rightHandleX.get() - leftHandleX.get() + thumbGap - 4,
   }));
 
-  /** Renders the slider of a handle. Each change moves the handle by one bar. */
+  function handleInput(side: 'start' | 'end', oldSec: number, newSec: number) {
+    if (!range) return;
+    // Arrow keys and TalkBack move the slider by up to 5 %, which can be less than a bar.
+    if (Math.abs(newSec - oldSec) < duration * 0.06) return resizeByBar(side, newSec > oldSec ? 1 : -1);
+    const [start, end] = [range.startSec + secondsPastBarLine, range.endSec - secondsPastBarLine];
+    if (side === 'start') void rzn.sdk.setRangeSelectionFromSec(Math.min(newSec + secondsPastBarLine, end), end);
+    else void rzn.sdk.setRangeSelectionFromSec(start, Math.max(newSec, start));
+  }
   const renderInput = (side: 'start' | 'end', seconds: number) => (
     <SliderInput
       aria-label={translate(`practice.range_${side}`)}
@@ -80,7 +87,7 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
       minimumValue={0}
       maximumValue={duration}
       step={0.1}
-      onValueChange={(newSeconds) => resizeByBar(side, newSeconds > seconds ? 1 : -1)}
+      onValueChange={(newSeconds) => handleInput(side, seconds, newSeconds)}
     />
   );
   return (
