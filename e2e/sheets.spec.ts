@@ -60,7 +60,10 @@ test('a message that appears while a sheet is open is shown above it', async ({ 
   // On iPhones, screen readers would ignore the message.
   await expect(page.locator('[aria-modal=true]')).toHaveCount(0);
   const message = page.getByRole('alert');
-  await message.getByRole('button', { name: 'OK' }).click();
+  const okButton = message.getByRole('button', { name: 'OK' });
+  await okButton.focus();
+  await expect(okButton).toBeFocused();
+  await okButton.click();
   await expect(message).toBeHidden();
   await expect(getOptions(page).first()).toBeVisible();
 });

@@ -31,3 +31,12 @@ export function FullWindowOverlay({ children }: { children: ReactNode }) {
     document.body,
   );
 }
+
+// Otherwise, an open modal would take the focus from the buttons of a toast, and VoiceOver's cursor with it.
+globalThis.window?.addEventListener(
+  'focus',
+  (event) => {
+    if (event.target instanceof Element && event.target.closest('[popover]')) event.stopPropagation();
+  },
+  { capture: true },
+);
