@@ -278,7 +278,8 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
   for (const method of ['GET', 'PUT']) {
     await failNextRequest(method, '/collection/set');
     await pressButton('Save changes');
-    await screen.findByRole('alert');
+    // The toast. The list below has failed to load, and shows the same text.
+    await screen.findByText('Something went wrong', { selector: '[popover] *' });
     await waitForButton('Save changes');
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
     expect(await getSavedTitles(1)).toEqual([firstTitle, secondTitle, ...rest]);
