@@ -444,6 +444,11 @@ test('a pinch doesn’t turn the page, even if the page has scrolled before the 
   await touch('touchStart', [100, 500]);
   await touch('touchMove', [100, 480]);
   await touch('touchMove', [100, 470]);
+  // Replace the first finger's target, as when pages are laid out again. The score then gets no event when it's lifted.
+  await page.evaluate(() => {
+    const target = document.elementFromPoint(100, 470)!;
+    target.replaceWith(target.cloneNode(true));
+  });
   await touch('touchStart', [100, 470], [250, 480]);
   await touch('touchMove', [50, 470], [300, 480]);
   await touch('touchEnd');

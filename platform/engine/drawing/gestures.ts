@@ -128,10 +128,13 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   }
 
   /** Ends a swipe during which the browser has begun to scroll. The browser then cancels the pointer, but not the touch. */
-  function handleTouchEnd({ touches, changedTouches: [touch, otherTouch] }: TouchEvent) {
-    // With two fingers, it was a pinch.
-    if (touches.length || otherTouch) resetSingleTouch();
-    else if (touch) endSwipe(getPoint(touch));
+  function handleTouchEnd({ touches, changedTouches: [touch] }: TouchEvent) {
+    if (touch && !touches.length) endSwipe(getPoint(touch));
+  }
+
+  /** Recognizes a pinch even while the browser scrolls, when it reports no pointer for a second finger. */
+  function handleTouchStart({ touches }: TouchEvent) {
+    if (touches.length > 1) resetSingleTouch();
   }
 
   const { signal } = abortController;
@@ -139,6 +142,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   window.addEventListener('pointermove', handlePointerMove, { signal });
   window.addEventListener('pointerup', handlePointerUp, { signal });
   window.addEventListener('pointercancel', handlePointerCancel, { signal });
+  window.addEventListener('touchstart', handleTouchStart, { signal });
   element.addEventListener('touchend', handleTouchEnd, { signal });
   const onSwipe = listener.onSwipe.bind(listener);
   const isEndlessLine = () => getComputedStyle(element).overflowX === 'auto';
