@@ -6,6 +6,14 @@ import { forbidden, ErrorResponse } from './errorResponses';
 
 const loopbackPattern = /^(localhost|.+\.localhost|127(\.\d+){3}|\[::1\])$/;
 
+/**
+ * Returns the origin of a request, as the client sees it. A proxy can connect over HTTP, but its clients use HTTPS:
+ * browsers only run the app over HTTP on this computer.
+ */
+export function getClientOrigin({ origin, hostname }: URL) {
+  return loopbackPattern.test(hostname) ? origin : origin.replace('http:', 'https:');
+}
+
 /** Rejects unknown host names. Otherwise, a website could point its own name at this machine and read all responses. */
 export const checkHost =
   (allowedHosts: string[]): MiddlewareHandler =>

@@ -5,6 +5,7 @@ import { createMiddleware } from 'hono/factory';
 import { queryRows, countRows, type Query } from '../database/database';
 import type { User } from '../database/schema';
 import { forbidden, ErrorResponse } from './errorResponses';
+import { getClientOrigin } from './origins';
 import { Params } from './params';
 
 export type Env = {
@@ -58,10 +59,11 @@ function readForm(body: string): URLSearchParams {
 }
 
 export const readRequest = createMiddleware<Env>(async (c, next) => {
-  const { origin, searchParams: query } = new URL(c.req.url);
+  const url = new URL(c.req.url);
+  const { searchParams: query } = url;
   const hasForm = ['POST', 'PUT'].includes(c.req.method);
   const form = readForm(hasForm ? await c.req.text() : '');
-  c.set('origin', origin);
+  c.set('origin', getClientOrigin(url));
   c.set('query', query);
   c.set('form', form);
   c.set('params', new Params(hasForm ? form : query));
