@@ -58,7 +58,7 @@ const texts: Record<string, [title: string, ...paragraphs: unknown[]]> = {
   '/user/password': [
     'Forgot your password?',
     'This service sends no email, so it can’t send you a link to set a new password.',
-    'Your browser may have saved the password, or you may still be signed in on another device. Otherwise, create a new account with another email address.',
+    'Your browser may have saved the password, or you may still be signed in on another device. Otherwise, ask the person who runs this service to set a new one.',
   ],
   '/consent/required': [
     'What we need your consent for',
