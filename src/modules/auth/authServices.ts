@@ -3,9 +3,9 @@ import {
   apiEndpoints,
   errorMessage,
   getApi,
-  getServiceMessage,
   isResponse,
   type Needs,
+  readErrorBody,
   type ServerValues,
 } from '@/api';
 import { device, succeeds } from '@/core';
@@ -89,8 +89,8 @@ export const authServices = {
         payload: { refresh_token: refreshToken, ...deviceParams },
       });
     } catch (error) {
-      // The session continues after a 401 of a proxy, which has no message of the service.
-      const hasSessionEnded = isResponse(error) && error.status === 401 && (await getServiceMessage(error));
+      // The session continues after a proxy's 401. Even if its body is JSON, it has no `error`.
+      const hasSessionEnded = isResponse(error) && error.status === 401 && (await readErrorBody(error))?.error;
       throw hasSessionEnded ? new RefreshTokenExpiredError() : error;
     }
   },

@@ -464,7 +464,7 @@ describe('signing in or up', () => {
   ])('shows an alert if %s fails without a message from the service', async (_, createThunk, error) => {
     for (const response of [
       { status: 502, body: '<h1>Bad Gateway</h1>' },
-      { status: 403, body: '{"message":"Blocked by the proxy"}' },
+      { status: 403, body: '<h1>Blocked by the proxy</h1>' },
     ]) {
       clearDeviceCalls();
       await callTestControl('next', { path: '/v2/auth/login', ...response });
@@ -472,6 +472,17 @@ describe('signing in or up', () => {
       expect(getAlerts()).toEqual(['Please try again later']);
       expect(getStoreValues(getIsAuthorized, props.getError, props.getIsLoginLoading)).toEqual([false, error, false]);
     }
+  });
+
+  test.each([
+    ['a sign-up', () => authThunks.createAccount(newcomer)],
+    ["the tour's sign-up", () => authThunks.createAccountTour()],
+    ['a sign-in', () => authThunks.login(anna)],
+  ])('shows why %s is rejected, even if the service only sends a message', async (_, createThunk) => {
+    await callTestControl('next', { path: '/v2/auth/login', status: 403, body: '{"message":"Account locked"}' });
+    await dispatch(createThunk());
+    expect(getStoreValue(props.getError)).toBe('Account locked');
+    expect(getAlerts()).toEqual([]);
   });
 
   test.each([
