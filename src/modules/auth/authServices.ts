@@ -1,14 +1,14 @@
 import {
-  ApiErrorCodes,
   apiEndpoints,
-  errorMessage,
   getApi,
+  getServiceMessage,
   isResponse,
   type Needs,
   readErrorBody,
   type ServerValues,
 } from '@/api';
 import { device, succeeds } from '@/core';
+import { translate } from '@/locale';
 import type { AuthResponse, Consent, RecaptchaReply, SocialProvider } from './authTypes';
 
 /** Thrown if a session can't be continued, because its refresh token is missing, expired or rejected. */
@@ -39,12 +39,10 @@ const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 /** Describes why `checkSocialUser` has failed. The code 403 means that the account doesn't belong to a user yet. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
-    const message = await errorMessage(error);
-    return {
-      type: 'error',
-      message: message === ApiErrorCodes.unknown ? String(error.status) : message,
-      code: error.status,
-    };
+    // Without JSON, a proxy has sent the response. Its 403 says nothing about the account.
+    const isFromService = !!(await readErrorBody(error));
+    const message = (await getServiceMessage(error)) || translate('alertNotifications.tooManyRequests');
+    return { type: 'error', message, code: isFromService ? error.status : 422 };
   }
   const { message } = error as Error;
   return message.includes('Not authorized')

@@ -238,6 +238,15 @@ describe('signing in with a provider', () => {
     },
   );
 
+  test('shows an alert instead of creating an account if a proxy blocks the check for an existing one', async () => {
+    await callTestControl('next', { path: '/v2/auth/oauth-user-check', status: 403, body: '<h1>Blocked</h1>' });
+    setNextSignInOutcome('google', newAccount);
+    openModal(AuthModalStep.WelcomeModal);
+    pressButton('Continue with Google');
+    expect(await screen.findByText('Please try again later')).toBeTruthy();
+    expect(await getAuthRequests()).toEqual(['POST oauth-user-check']);
+  });
+
   test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));
     openModal(AuthModalStep.WelcomeModal);
