@@ -23,7 +23,7 @@ test('a deleted upload disappears from the uploads and from the recently viewed 
   await signIn(1);
   const { goBack } = mockOpenScore(uploadedScore);
   goBack.mockImplementation(() => store.dispatch(updateRecentlyEvents(uploadedScore)));
-  await store.dispatch(removeFromMyScores(uploadedScore, true));
+  void store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
   await waitFor(() => expect(getStoreValue(getMyScores).items).toHaveLength(15));
@@ -35,7 +35,7 @@ test('a deleted upload disappears from the uploads and from the recently viewed 
 test('confirming a deletion after opening another screen doesn’t close that screen', async () => {
   await signIn(1);
   mockOpenScore(uploadedScore);
-  await store.dispatch(removeFromMyScores(uploadedScore, true));
+  void store.dispatch(removeFromMyScores(uploadedScore, true));
   await screen.findByRole('alertdialog', { name: question });
   const { goBack } = mockCurrentScreen(Screen.comments);
   await userEvent.click(screen.getByRole('button', { name: 'Submit' }));
@@ -47,7 +47,7 @@ test('a failed deletion keeps the score open, and offline the app doesn’t even
   await signIn(1);
   const { goBack } = mockOpenScore(uploadedScore);
   await callTestControl('next', { path: '/v2/collection/uploaded', method: 'DELETE', status: 500 });
-  await store.dispatch(removeFromMyScores(uploadedScore, true));
+  void store.dispatch(removeFromMyScores(uploadedScore, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
   renderInApp(<NewAlertNotifications />);
   await screen.findByText('Something went wrong');

@@ -30,7 +30,7 @@ export const removeFromMyScores =
   (score: ScoreRecord, shouldGoBack = false): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!(await checkConnectionSafely())) return;
-    void confirmScoreRemoval(score, async () => {
+    await confirmScoreRemoval(score, async () => {
       try {
         await userScoresService.deleteUserScoreRequest(score.id);
       } catch (error) {

@@ -131,6 +131,7 @@ function ScoreDetailsRateButton({ score }: Props) {
 function ScoreDetailsDeleteButton({ score }: Props) {
   const isOwnScore = useIsOwnScore(score);
   const { remove } = useActions({ remove: removeFromMyScores });
+  const [handlePress, isBusy] = useSubmit(() => remove(score, true));
   if (!isOwnScore) return null;
   return (
     <SecondaryButton
@@ -138,7 +139,8 @@ function ScoreDetailsDeleteButton({ score }: Props) {
       variant="negative"
       text={translate('score_action_sheet.delete_button')}
       icon={images.close}
-      onPress={() => void remove(score, true)}
+      loading={isBusy}
+      onPress={() => handlePress()}
     />
   );
 }

@@ -96,3 +96,15 @@ test('a guest has to sign in before adding a score to a set', async () => {
   act(() => getStoreValue(authStoreChunk.props.getModalAction)?.());
   expect(dispatch.mock.lastCall).toMatchObject([{ payload: { name: 'AddSet', params: { score, userId: 1 } } }]);
 });
+
+test('a double tap on "Delete" asks for confirmation only once', async () => {
+  await signIn(2);
+  renderDetails(score);
+  const button = screen.getByRole('button', { name: 'Delete' });
+  act(() => {
+    button.click();
+    button.click();
+  });
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
+  expect(screen.queryByRole('alertdialog', { name: /delete "Walk"/ })).toBeNull();
+});
