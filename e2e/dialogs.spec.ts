@@ -37,6 +37,13 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
+test('the app stays usable if the browser itself closes a dialog', async ({ page }) => {
+  await clickButton(page, 'Alert');
+  await page.getByRole('alertdialog').evaluate((dialog: HTMLDialogElement) => dialog.close());
+  await clickButton(page, 'Sheet');
+  await expect(getSheet(page)).toBeVisible();
+});
+
 test('a swipe down only closes a sheet if its list is scrolled to the top', async ({ page }) => {
   await clickButton(page, 'Sheet');
   const list = page.getByTestId('list');

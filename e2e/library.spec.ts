@@ -85,6 +85,23 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   await expect(rows).toHaveText([...otherTitles, firstTitle]);
 });
 
+test('a double tap on "Cancel" doesn’t press the button behind it', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://my_sets/My' });
+  await page.getByText('Learn next').click();
+  await getButton(page, 'Editing set').click();
+  await getButton(page, 'Delete set').click();
+  const box = (await getButton(page, 'Cancel').boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  const finger = await createFinger(page);
+  // The second tap doesn't wait for the result of the first.
+  await Promise.all([finger.down(x, y), finger.up(), finger.down(x, y), finger.up()]);
+  await getButton(page, 'Save changes').click();
+  await expect(page.getByTestId('CreateEditSet')).toHaveCount(0);
+  const response = await page.request.get('/__test/requests?path=/v2/collection/set&method=PUT');
+  expect((await response.json()).requests).toHaveLength(1);
+});
+
 /** Scrolls with the mouse wheel until the text is in view. */
 async function scrollTo(page: Page, text: string) {
   await page.mouse.move(200, 500);

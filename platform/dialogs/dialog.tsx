@@ -71,21 +71,29 @@ export function Dialog({
   );
 }
 
+/** Maximum time in ms between the two taps of a double tap. */
+const doubleTapTime = 300;
+
 /** Opens a `Dialog` from code. Resolves to the first answer, which closes it. Never resolves outside a browser. */
 export function openDialog<Result>(renderDialog: (close: (value: Result) => void) => ReactNode): Promise<Result> {
   if (!globalThis.document) return new Promise(() => {});
   const container = document.body.appendChild(document.createElement('div'));
+  container.addEventListener('pointerdown', ({ clientX, clientY }) =>
+    Object.assign(container.style, { left: `${clientX}px`, top: `${clientY}px` }),
+  );
   const root = createRoot(container);
 
   async function removeDialog() {
     const dialog = container.querySelector('dialog');
     dialog?.close();
+    // Cover the pressed place for a moment, so that a double tap doesn't also press what's behind the dialog.
+    container.className = 'device-dialog-cover';
+    setTimeout(() => container.remove(), doubleTapTime);
     // Hide the dialog from screen readers and tests while it fades out.
     container.ariaHidden = 'true';
     container.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
     await Promise.allSettled((dialog?.getAnimations() ?? []).map((animation) => animation.finished));
     root.unmount();
-    container.remove();
   }
 
   return new Promise((resolve) => {
