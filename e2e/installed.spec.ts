@@ -231,27 +231,33 @@ test.describe('with a service worker', () => {
   });
 
   test('a web page that arrives instead of the start page or of code is not stored', async ({ page }) => {
-    const missingPaths = new Set(['/index.html', '/code/']);
+    const htmlType = { 'Content-Type': 'text/html' };
+    // Some routers send their sign-in page without a type.
+    const replacedFiles = [
+      { path: '/index.html', headers: htmlType },
+      { path: '/code/', headers: htmlType },
+      { path: '/code/', headers: {} },
+    ];
     const host = new Hono()
       .use(async (c, next) => {
         const isFromServiceWorker = c.req.header('Referer')?.endsWith('/serviceWorker.js');
-        const missingPath = [...missingPaths].find((path) => c.req.path.startsWith(path));
-        if (!isFromServiceWorker || !missingPath) return next();
-        missingPaths.delete(missingPath);
-        return c.html('Another page');
+        const index = replacedFiles.findIndex(({ path }) => c.req.path.startsWith(path));
+        if (!isFromServiceWorker || index < 0) return next();
+        const [{ headers }] = replacedFiles.splice(index, 1) as [(typeof replacedFiles)[0]];
+        return new Response(new TextEncoder().encode('Another page'), { headers });
       })
       .use(serveStatic({ root: `${buildFolderPath}/app` }));
     await page.goto(await startHost(host));
     // Each failed installation is repeated at the next start.
-    for (const remainingCount of [1, 0]) {
-      await expect.poll(() => missingPaths.size, { timeout: 90_000 }).toBeLessThanOrEqual(remainingCount);
+    for (const remainingCount of [2, 1, 0]) {
+      await expect.poll(() => replacedFiles.length, { timeout: 90_000 }).toBeLessThanOrEqual(remainingCount);
       await page.reload();
     }
     await expectInstalled(page);
     const storedPages = await page.evaluate(async () => {
       const responses = await (await caches.open((await caches.keys())[0]!)).matchAll();
-      const pages = responses.filter(({ headers }) => headers.get('Content-Type')?.startsWith('text/html'));
-      return Promise.all(pages.map((response) => response.text()));
+      const texts = await Promise.all(responses.map((response) => response.text()));
+      return texts.filter((text) => /^Another page$|<title>Vellora/.test(text));
     });
     expect(storedPages).toEqual([expect.stringContaining('<title>Vellora')]);
   });
