@@ -230,6 +230,33 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
   await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
 });
 
+test('a vertical PDF stays on the same page when the phone is turned', async ({ page }) => {
+  await startApp(page, { link: 'vellora://score/1003' });
+  await expectLoaded(page, 'Organ Book from a Mountain Church');
+  await pressButton(page, 'Settings');
+  const layoutButton = page.getByText('Vertical', { exact: true });
+  await layoutButton.click();
+  await page.keyboard.press('Escape');
+  await expect(layoutButton).toBeHidden();
+  await tapScore(page, 'right');
+  // Simulate Safari, which scrolls as soon as the size changes. Chromium sometimes does that later.
+  await page.evaluate(() =>
+    window.addEventListener('resize', () => document.querySelector('.device-pdf')!.dispatchEvent(new Event('scroll'))),
+  );
+  const expectPage2 = (width: number) =>
+    expect
+      .poll(async () => {
+        const box = (await page.getByRole('img', { name: 'Page 2' }).boundingBox())!;
+        return { isAtTop: Math.abs(box.y) < 1, width: box.width };
+      })
+      .toEqual({ isAtTop: true, width });
+  await expectPage2(390);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expectPage2(844);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expectPage2(390);
+});
+
 test('opening a score retries files that failed to load, and shows the notes while the sound is still loading', async ({
   page,
 }) => {

@@ -80,8 +80,12 @@ function usePdf(uri: string, onError: PdfViewProps['onError']) {
   return pdf;
 }
 
-/** Returns a function that scrolls to a page. Also keeps `page` in view when the direction or the width changes. */
+/**
+ * Keeps `page` in view when the direction or the width changes. Returns a function that scrolls to a page, and one that
+ * returns whether the width has changed but `page` isn't back in view yet.
+ */
 function usePageTurning(viewRef: RefObject<HTMLElement | null>, page: RefObject<number>, horizontal: boolean) {
+  const previousWidth = useRef(0);
   const scrollToPage = useCallback(
     (pageNumber: number) => {
       const target = viewRef.current?.children[pageNumber - 1] as HTMLElement | undefined;
@@ -94,16 +98,17 @@ function usePageTurning(viewRef: RefObject<HTMLElement | null>, page: RefObject<
   useEffect(() => {
     const view = viewRef.current;
     if (!view) return undefined;
-    let previousWidth = view.clientWidth;
+    previousWidth.current = view.clientWidth;
     const observer = new ResizeObserver(() => {
-      if (view.clientWidth !== previousWidth) scrollToPage(page.current);
-      previousWidth = view.clientWidth;
+      if (view.clientWidth !== previousWidth.current) scrollToPage(page.current);
+      previousWidth.current = view.clientWidth;
     });
     observer.observe(view);
     return () => observer.disconnect();
   }, [viewRef, page, scrollToPage]);
 
-  return scrollToPage;
+  const hasNewWidth = () => viewRef.current?.clientWidth !== previousWidth.current;
+  return { scrollToPage, hasNewWidth };
 }
 
 /**
@@ -187,7 +192,7 @@ export function PdfView(props: PdfViewProps) {
   const page = useRef(1);
   /** The view's size when the PDF was opened, as reported by `onLoadComplete`. */
   const reportedSize = useRef({ width: 1, height: 1 });
-  const scrollToPage = usePageTurning(viewRef, page, horizontal);
+  const { scrollToPage, hasNewWidth } = usePageTurning(viewRef, page, horizontal);
   useTopOfPage(viewRef, page, horizontal);
   useWheel(viewRef, page, horizontal, scrollToPage);
   useImperativeHandle(
@@ -224,6 +229,8 @@ export function PdfView(props: PdfViewProps) {
   );
 
   function handleScroll() {
+    // Browsers may scroll to another page when the width changes.
+    if (hasNewWidth()) return;
     const newPage = viewRef.current ? findPage(viewRef.current) : 1;
     if (newPage === page.current) return;
     page.current = newPage;
