@@ -28,7 +28,7 @@ interface PdfViewProps {
   source: { uri: string };
   /** Whether pages are side by side instead of one below the other. */
   horizontal?: boolean;
-  /** Whether a swipe turns one page at a time. */
+  /** Whether a swipe turns one page at a time, if pages are side by side. */
   enablePaging?: boolean;
   spacing?: number;
   enableDoubleTapZoom?: false;
