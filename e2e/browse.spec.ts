@@ -53,6 +53,17 @@ test('a tapped search suggestion appears among the recent searches, where it can
   await expect(getSearchField(page)).toHaveValue('moonlight walk');
 });
 
+test('screen readers read the search suggestions right after the field, before its buttons', async ({ page }) => {
+  await openApp(page);
+  await getSearchField(page).pressSequentially('moo');
+  await expect(page.locator('body')).toMatchAriaSnapshot(`
+    - textbox "Search for Scores"
+    - listbox:
+      - option "moonlight walk"
+    - button "Clear"
+  `);
+});
+
 test('the search key of an Android keyboard starts the search, although the last word is still being composed', async ({
   page,
 }) => {

@@ -97,23 +97,29 @@ export function SearchInputContainer({
           onPress={() => inputRef.current?.focus()}
         />
       )}
-      <TextInput
-        ref={inputRef}
-        testID={testID && `${testID} input`}
-        value={searchTerm}
-        placeholder={translate(searchInputPlaceholdersMap[moduleKey])}
-        placeholderTextColor={brandColors.contentSecondary}
-        returnKeyType="search"
-        disableFullscreenUI
-        onChangeText={handleChangeText}
-        onFocus={() => handleFocusChange(true)}
-        onBlur={() => handleFocusChange(false)}
-        onEndEditing={() => void setIsEndEditing(true)}
-        onSubmitEditing={onSubmitEditing}
-        onKeyPress={onKeyPress}
-        {...(selectedSuggestionId && { 'aria-controls': suggestionsId, 'aria-activedescendant': selectedSuggestionId })}
-        style={styles.field}
-      />
+      {/* Screen readers read the suggestions right after the field. The buttons would take the focus and close them. */}
+      <View aria-owns={focusedInputs[moduleKey] ? suggestionsId : undefined} style={styles.fieldArea}>
+        <TextInput
+          ref={inputRef}
+          testID={testID && `${testID} input`}
+          value={searchTerm}
+          placeholder={translate(searchInputPlaceholdersMap[moduleKey])}
+          placeholderTextColor={brandColors.contentSecondary}
+          returnKeyType="search"
+          disableFullscreenUI
+          onChangeText={handleChangeText}
+          onFocus={() => handleFocusChange(true)}
+          onBlur={() => handleFocusChange(false)}
+          onEndEditing={() => void setIsEndEditing(true)}
+          onSubmitEditing={onSubmitEditing}
+          onKeyPress={onKeyPress}
+          {...(selectedSuggestionId && {
+            'aria-controls': suggestionsId,
+            'aria-activedescendant': selectedSuggestionId,
+          })}
+          style={styles.field}
+        />
+      </View>
       {!!searchTerm && (
         <NavigationIconButton
           svg="ic_close_small"
@@ -143,10 +149,9 @@ const styles = StyleSheet.create({
   focused: { borderColor: brandColors.accentBrand },
   icon: { marginStart: 12 },
   spinner: { width: 38, height: 38 },
+  fieldArea: { flex: 1, minWidth: 0 },
   field: {
     ...brandFontsStyles.f15w400vf,
-    flex: 1,
-    minWidth: 0,
     paddingVertical: 10,
     // No outline, as the row's border shows the focus.
     outlineStyle: 'solid',
