@@ -293,6 +293,25 @@ test('the cursor waits for the sound if wireless headphones are connected during
   await playOrPause();
 });
 
+test('playing never reads the browser’s estimate of the sound’s delay in Firefox on Linux, which could freeze', async () => {
+  await openSample('short');
+  await clearEvents();
+  await page.evaluate(() => {
+    const userAgent = 'Mozilla/5.0 (X11; Linux x86_64; rv:140.0) Gecko/20100101 Firefox/140.0';
+    Object.defineProperty(navigator, 'userAgent', { value: userAgent, configurable: true });
+    const recordRead = () => void playground.events.push({ name: 'latencyRead', payload: {}, at: 0 });
+    Object.defineProperty(playground.engine.sound!.context, 'outputLatency', { get: recordRead, configurable: true });
+    playground.set({ play: { status: true }, playbackSpeed: 4 });
+  });
+  await expect.poll(getStatuses).toContain(2);
+  expect(await getPayloads('latencyRead')).toHaveLength(0);
+  await page.evaluate(() => {
+    Reflect.deleteProperty(navigator, 'userAgent');
+    Reflect.deleteProperty(playground.engine.sound!.context, 'outputLatency');
+    playground.set({ play: { status: false }, playbackSpeed: 1 });
+  });
+});
+
 test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
   const [peak, lastSample] = await page.evaluate(async () => {
     const rate = 48_000;

@@ -17,6 +17,7 @@ import { findLastUpTo } from './sorted';
 import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
+import { getOutputLatency } from './sound/sound';
 import { quarterToSec, secToQuarter, getPassageTimes, type Timeline, type TimelineNote } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, EmitViewEvent, ViewSettings } from './viewEvents';
 
@@ -381,7 +382,7 @@ export class ScoreSession {
 
   private readonly followPlayback = () => {
     if (!this.score || !this.player?.isActive) return;
-    this.latency = Math.max(this.latency, engine.sound?.context.outputLatency || 0);
+    this.latency = Math.max(this.latency, engine.sound ? getOutputLatency(engine.sound.context) : 0);
     this.followMusic();
     requestAnimationFrame(this.followPlayback);
   };

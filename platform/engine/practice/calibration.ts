@@ -5,6 +5,7 @@ import { simulatedResults } from '../engineTestControls';
 import { ScoreSession } from '../scoreSession';
 import { CLICK_CHANNEL, CLICK_KEYS } from '../sound/channels';
 import { NoSoundError } from '../sound/noSound';
+import { getOutputLatency } from '../sound/sound';
 import { detectOnsets, measureClickDelay } from './attacks';
 import { Microphone } from './microphone';
 
@@ -16,7 +17,7 @@ let latency: number | undefined;
 /** Sets the latency that an earlier calibration has measured. */
 export const setAudioLatency = (milliseconds: number) => void (latency = milliseconds / 1000);
 /** Returns the latency in seconds. If it wasn't measured, uses the browser's estimate, which may be incomplete. */
-export const getAudioLatency = (context: AudioContext) => latency ?? context.baseLatency + (context.outputLatency || 0);
+export const getAudioLatency = (context: AudioContext) => latency ?? context.baseLatency + getOutputLatency(context);
 
 /** Plays clicks and records them. Resolves once they are scheduled. `onZeqCalibrationDone` reports the latency. */
 export async function calibrateLatency(): Promise<void> {
