@@ -1,5 +1,6 @@
 /** Exports scores as PDF, MIDI, MP3 and SVG. This is slow, so `enableEngraverThreads` moves it to worker threads. */
 
+import { readFile } from 'node:fs/promises';
 import { engrave, createMp3File, createMidiFile, createPdfFile, readScoreFile } from '@platform/engine/files';
 import { readSeedScoreFile } from '../../seed/scores';
 
@@ -23,8 +24,15 @@ export async function createExport({ id, format }: Job): Promise<Uint8Array> {
   return createMp3File(engraving);
 }
 
-/** Draws a score as one long page. It has no title, because the web page around it shows one. */
+/**
+ * Draws a score as one long page. It has no title, because the web page around it shows one. Names of parts and lyrics
+ * bring their own font, because the layout is calculated for the widths of Times, which many devices don't have.
+ */
 async function drawSheet(xml: string): Promise<Uint8Array> {
   const { pages } = await engrave(xml.replace(/<(work|movement-title|identification)>.*?<\/\1>/gs, ''), SCREEN_LAYOUT);
-  return new TextEncoder().encode(pages[0]);
+  const font = await readFile('assets/fonts/tinos-latin-400-normal.woff2', 'base64');
+  const style =
+    `<style>@font-face{font-family:Tinos;src:url(data:font/woff2;base64,${font})}` +
+    '.label,.labelAbbr,.verse{font-family:Tinos,Times,serif}</style>';
+  return new TextEncoder().encode(pages[0]!.replace('<defs>', `${style}<defs>`));
 }
