@@ -499,6 +499,22 @@ test('the end of a loop can be dragged even while pages are being laid out, and 
   expect(await getStatuses()).toEqual([0]);
 });
 
+test('a loop keeps its bars if another view shows the same score in between', async () => {
+  const getLoopBoxes = () =>
+    page.locator('.score-region').evaluateAll((boxes) => boxes.map((box) => box.getAttribute('style')));
+  await page.evaluate(() => playground.module.setCurrentSecond(5, true, true));
+  await page.evaluate(() => playground.set({ isEnabledLoop: true }));
+  const boxes = await getLoopBoxes();
+  for (const isEnabledLoop of [false, true]) {
+    await page.evaluate((isOn) => {
+      playground.set(null);
+      playground.set({ isEnabledLoop: isOn });
+    }, isEnabledLoop);
+    await openSample('study');
+  }
+  expect(await getLoopBoxes()).toEqual(boxes);
+});
+
 test('exporting a score twice while it is loading only saves and reports one PDF', async () => {
   await clearEvents();
   await page.evaluate(async () => {

@@ -32,6 +32,8 @@ const RESIZE_DELAY = 150;
 export class ScoreSession {
   /** The session of the newest view. Creating another session closes it. */
   static current?: ScoreSession;
+  /** The loop that was set last, until the user switches it off. */
+  private static lastLoop?: { uri: string; region: Region };
 
   score?: { info: ScoreInfo; timeline: Timeline };
   readonly practice: Practice;
@@ -164,6 +166,12 @@ export class ScoreSession {
     this.view.reportPage();
     this.reportNoteSize();
     this.isLooping = this.shouldPlay = false;
+    const { lastLoop } = ScoreSession;
+    // A loop that is already on keeps its bars, even if practice mode has shown the score in between.
+    if (this.props.isEnabledLoop && lastLoop?.uri === uri) {
+      this.isLooping = true;
+      this.loopOver(lastLoop.region);
+    }
     this.applyProps(this.props);
   }
 
@@ -360,6 +368,7 @@ export class ScoreSession {
   }
 
   private loopOver(region?: Region) {
+    ScoreSession.lastLoop = region && this.source && { uri: this.source.uri, region };
     this.loopRegion.show(region);
     this.player?.setLoop(region && this.score && getPassageTimes(this.score.timeline, region));
   }
