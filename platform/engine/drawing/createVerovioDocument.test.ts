@@ -1,7 +1,7 @@
 import * as library from 'verovio/esm';
 import createModule from 'verovio/wasm';
 import { beforeAll, expect, test } from 'vitest';
-import { createDirectionXml, createNoteXml, createScoreXml } from '../score/testScores';
+import { createDirectionXml, createMeterXml, createNoteXml, createScoreXml } from '../score/testScores';
 import { PRINT_LAYOUT } from './layout';
 import { Notation } from './notation';
 
@@ -247,6 +247,11 @@ test.each([[[]], [[0]], [[1]]])(
     expect([dotCount, thickBarlines.length]).toEqual([visibleParts.length ? 4 : 8, 3]);
   },
 );
+
+test('a part that rests during a pickup has a rest for the whole bar', () => {
+  const pickups = [createMeterXml(3, 4) + C, createMeterXml(3, 4) + createNoteXml('r', 36)];
+  expect(countElements(drawFirstPage(createScoreXml(...pickups.map((pickup) => [pickup]))), 'mRest')).toBe(1);
+});
 
 test('a multi-bar rest is split at a new tempo', () => {
   const multiRest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';

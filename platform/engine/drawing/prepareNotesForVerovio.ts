@@ -14,9 +14,8 @@ export function prepareNotesForVerovio(bars: WrittenBar[], { barLengths, info }:
   const accidentals = findMissingAccidentals(bars);
   const replacements = new Map<XmlElement, XmlElement>();
   bars.forEach(({ notes }, index) => {
-    const length = barLengths[index]!;
-    const isFullBar = length >= getMeterAt(info.meters, index).length;
-    for (const [note, element] of addNoteValues(notes, isFullBar ? length : Infinity)) {
+    const fullLength = Math.max(barLengths[index]!, getMeterAt(info.meters, index).length);
+    for (const [note, element] of addNoteValues(notes, fullLength)) {
       const accidental = accidentals.get(note);
       replacements.set(
         note.element,

@@ -3,7 +3,7 @@
 import { readScoreInfo, findKeySignatures, type ListedPart, getMeterAt, type ScoreInfo } from './scoreInfo';
 import { checkScoreLimits } from './scoreLimits';
 import { BarReader, type WrittenBar } from './writtenBars';
-import { findAllAtPath, createXmlElement, parseXml, type XmlElement } from './xml';
+import { findAllAtPath, findChild, createXmlElement, parseXml, type XmlElement } from './xml';
 
 export interface WrittenPart extends ListedPart {
   /** All parts have the same number of bars. */
@@ -21,6 +21,9 @@ export interface Score {
   barLengths: number[];
 }
 
+/** Bars that differ by less than this many quarters from a full bar are full. Tuplets can have rounded durations. */
+const MAX_ROUNDING = 0.1;
+
 /** Throws if the text isn't a valid score. For an excerpt, pass the key signatures of the whole score as `keys`. */
 export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const root = parseXml(xml);
@@ -30,25 +33,38 @@ export function readScore(xml: string, keys = findKeySignatures(xml)): Score {
   const barCount = Math.max(0, ...listedParts.map(({ measures }) => measures.length));
   if (!barCount) throw new Error('no bars in the score');
 
+  const info = readScoreInfo(root, listedParts, keys);
+  const fullLengths = Array.from({ length: barCount }, (_, i) => getMeterAt(info.meters, i).length);
+  // Some programs give rests for the whole bar the length of a full bar, even in a pickup.
+  const restLimits = fullLengths.map((fullLength, i) => (canBeIncomplete(listedParts, i) ? fullLength : Infinity));
   const parts = listedParts.map((part, id) => {
     const reader = new BarReader(`p${id}`, part.listEntry);
     return {
       ...part,
-      bars: Array.from({ length: barCount }, (_, i) => reader.read(part.measures[i] ?? createXmlElement('measure'), i)),
+      bars: restLimits.map((restLimit, i) =>
+        reader.read(part.measures[i] ?? createXmlElement('measure'), i, restLimit),
+      ),
     };
   });
-  const info = readScoreInfo(root, listedParts, keys);
-  const barLengths = Array.from({ length: barCount }, (_, i) => {
+  const barLengths = fullLengths.map((fullLength, i) => {
     const bars = parts.map((part) => part.bars[i]!);
-    const fullLength = getMeterAt(info.meters, i).length;
     const soundingLength = Math.max(...bars.map((bar) => bar.soundingLength));
     const writtenLength = Math.max(...bars.map(({ length }) => length));
-    return (
-      Math.max(soundingLength, info.meters.length ? Math.min(writtenLength, fullLength) : writtenLength) || fullLength
-    );
+    const length = Math.max(soundingLength, info.meters.length ? Math.min(writtenLength, fullLength) : writtenLength);
+    return !length || Math.abs(length - fullLength) < MAX_ROUNDING ? fullLength : length;
   });
   return { root, info, parts, barLengths };
 }
+
+/**
+ * Whether a bar can be shorter than its time signature on purpose: the first one, and those next to a repeat sign or
+ * another special bar line. Elsewhere, the writer has only left out a rest.
+ */
+const canBeIncomplete = (parts: ListedPart[], barIndex: number) =>
+  !barIndex ||
+  parts.some(({ measures }) =>
+    measures.slice(barIndex - 1, barIndex + 2).some((measure) => findChild(measure, 'barline')),
+  );
 
 /** Returns the parts in the order of the part list. Parts without an id are matched by position. */
 function findListedParts(root: XmlElement): ListedPart[] {

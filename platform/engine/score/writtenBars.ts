@@ -36,7 +36,7 @@ export interface WrittenBar {
   element: XmlElement;
   notes: WrittenNote[];
   marks: WrittenMark[];
-  /** Length in quarters, including rests at the end. */
+  /** Length in quarters, including rests at the end. In a pickup, leaves out rests that last for a full bar. */
   length: number;
   /** Length in quarters up to the end of the last note, without rests. */
   soundingLength: number;
@@ -87,11 +87,13 @@ export class BarReader {
     );
   }
 
-  read(measure: XmlElement, index: number): WrittenBar {
+  /** Ignores rests for the whole bar if they last for at least `restLimit` quarters. */
+  read(measure: XmlElement, index: number, restLimit: number): WrittenBar {
     const bar: Omit<WrittenBar, 'divisions'> = { element: measure, notes: [], marks: [], length: 0, soundingLength: 0 };
     let quarter = 0;
     for (const element of measure.children) {
       const { name } = element;
+      const start = quarter;
       if (name === 'note') {
         const note = this.readNote(element, index, quarter, bar.notes.at(-1));
         bar.notes.push(note);
@@ -102,7 +104,8 @@ export class BarReader {
       else if (name === 'attributes') this.readAttributes(element);
       else if (name === 'direction' || name === 'sound' || name === 'harmony')
         bar.marks.push({ element, quarter, divisions: this.divisions });
-      bar.length = Math.max(bar.length, quarter);
+      if (quarter > start && (start || quarter < restLimit - QUARTER_TOLERANCE))
+        bar.length = Math.max(bar.length, quarter);
     }
     if (bar.length > 4 * MAX_LENGTH) throw new Error('more than a bar can hold');
     return { ...bar, divisions: this.divisions };
