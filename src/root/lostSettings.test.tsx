@@ -19,7 +19,7 @@ const countAlerts = () => getDeviceCalls().filter(({ api }) => api === 'BaseAler
 
 test('without browser storage, an alert appears when the first setting changes, and only then', async () => {
   prepareApp();
-  alertIfSettingsNotStored();
+  void alertIfSettingsNotStored();
   store.dispatch(changeDailyReminderTimeAction(null));
   expect(countAlerts()).toBe(0);
 
@@ -30,7 +30,7 @@ test('without browser storage, an alert appears when the first setting changes, 
 
   store.dispatch(changeScreenKeepAwakeStatus());
   await store.dispatch(completeLogin({ data: (await callTestControl('session', { user: 1 })).body, ui: 'email' }));
-  alertIfSettingsNotStored();
+  void alertIfSettingsNotStored();
   store.dispatch(changeScreenKeepAwakeStatus());
   expect(countAlerts()).toBe(1);
 });
@@ -44,7 +44,7 @@ test('without browser storage, an alert appears when the user turns off a kind o
     import('@/store'),
   ]);
   app.prepareApp();
-  settings.alertIfSettingsNotStored();
+  void settings.alertIfSettingsNotStored();
   store.dispatch(activity.changeActivitySetting(activity.ActivityVerb.NEW_FOLLOWER));
   expect(await screen.findByRole('alertdialog', { name: 'This browser doesn’t store any data' })).toBeTruthy();
 });

@@ -72,7 +72,7 @@ export function useAppStart() {
       whenIdle(() => void deleteOldCacheFiles());
       resetSlices();
       cleanups.push(watchOrientation());
-      cleanups.push(alertIfSettingsNotStored());
+      void alertIfSettingsNotStored();
       // If a tour opens instead, it loads the answers later.
       if (getNavigator() === appNavigators.app) void dispatch(loadTourAnswerThunk());
       const subscription = AppState.addEventListener('change', reportAppState);

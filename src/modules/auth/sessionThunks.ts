@@ -3,7 +3,15 @@ import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { reportEvent } from '@/reporting';
-import { createStateOutsideStore, getStoreValue, globalStorage, store, switchUser, type Thunk } from '@/store';
+import {
+  createStateOutsideStore,
+  getStoreValue,
+  globalStorage,
+  store,
+  switchUser,
+  type Thunk,
+  waitForState,
+} from '@/store';
 import { extractExpirationDate } from './authConverters';
 import { authServices, RefreshTokenExpiredError } from './authServices';
 import { authStoreChunk, getHasSessionEnded } from './authStoreChunk';
@@ -54,18 +62,6 @@ const session = createStateOutsideStore('user', () => ({
   /** The running token refresh. All callers share it: the old refresh token is invalid once the new tokens are used. */
   pendingRefresh: undefined as Promise<void> | undefined,
 }));
-
-/** Resolves at once or, if the service has ended the session, when the user signs in again or signs out. */
-const waitWhileSessionEnded = () =>
-  new Promise<void>((resolve) => {
-    function checkSession() {
-      if (getHasSessionEnded(store.getState())) return;
-      unsubscribe();
-      resolve();
-    }
-    const unsubscribe = store.subscribe(checkSession);
-    checkSession();
-  });
 
 const serverValues = createStateOutsideStore('device', () => ({
   /** Whether the values are missing. Set when a request starts, and cleared when one has succeeded. */
@@ -128,7 +124,7 @@ export async function refreshTokenForRequest(refreshToken: RefreshToken, shouldR
   await retryLostRequest(() => store.dispatch(sessionThunks.refreshToken(refreshToken)), {
     retry: shouldResend ? 1 : 0,
   });
-  await waitWhileSessionEnded();
+  await waitForState((state) => !getHasSessionEnded(state));
 }
 
 /** Signs in or out if the user has done so in another tab. */

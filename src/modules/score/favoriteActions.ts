@@ -8,7 +8,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type RootState, store, type Thunk } from '@/store';
+import { getStoreValue, type RootState, store, type Thunk, waitForState } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getScoreMetaEvent } from './scoreEvents';
@@ -45,20 +45,11 @@ async function updateFavorite(score: ScoreRecord, shouldBeFavorite: boolean) {
   return isAccepted && isCurrentlyFavorite(score, store.getState()) === shouldBeFavorite;
 }
 
-/** Resolves once the guest has signed in or given up. Keeps waiting while the sign-up screens are open. */
-const waitForSignInEnd = () =>
-  new Promise<void>((resolve) => {
-    const unsubscribe = store.subscribe(() => {
-      if (getStoreValue(authStoreChunk.props.getModalAction)) return;
-      unsubscribe();
-      resolve();
-    });
-  });
-
-/** Shows a full heart to a guest, and an empty one again if they don't sign in. */
+/** Shows a full heart to a guest who is asked to sign in, and an empty one again if they give up. */
 async function showGuestsHeart(score: ScoreRecord) {
   showHeart(score, true);
-  await trackNonOptimisticChange(`score ${score.id} guest`, waitForSignInEnd());
+  const signInEnd = waitForState((state) => !authStoreChunk.props.getModalAction(state));
+  await trackNonOptimisticChange(`score ${score.id} guest`, signInEnd);
   if (!getStoreValue(getIsAuthorized)) showHeart(score, false);
 }
 
@@ -102,9 +93,8 @@ export const toggleFavoriteAndRateScore =
     if (!(await succeeds(ensureNetwork()))) return;
     if (getIsAuthorized(getState()) && isCurrentlyFavorite(score, getState()))
       return void dispatch(removeFromFavorites(score));
-    function beforeSignIn() {
-      dispatch(changeActionSheetModalStatus(false));
-      void showGuestsHeart(score);
-    }
-    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), { beforeSignIn });
+    runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), {
+      beforeSignIn: () => dispatch(changeActionSheetModalStatus(false)),
+    });
+    if (!getIsAuthorized(getState())) void showGuestsHeart(score);
   };

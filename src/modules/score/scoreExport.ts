@@ -8,7 +8,7 @@ import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createStateOutsideStore, getStoreValue, store, type Thunk, createSameUserCheck } from '@/store';
+import { createStateOutsideStore, getStoreValue, store, type Thunk, createSameUserCheck, waitForState } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';
 import { okay, presentAlert, showAlertNotification } from '@/ui';
 import { rzn } from './rzn';
@@ -77,13 +77,7 @@ const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStore
 /** If the score is still opening, waits for its full record. Resolves to undefined if the user leaves it meanwhile. */
 async function waitForFullRecord(score: ScoreRecord) {
   if (!isOpening(score.id)) return score;
-  await new Promise<void>((resolve) => {
-    const unsubscribe = store.subscribe(() => {
-      if (isOpening(score.id)) return;
-      unsubscribe();
-      resolve();
-    });
-  });
+  await waitForState(() => !isOpening(score.id));
   return isScoreOpen(score.id)(store.getState()) ? getStoreValue(getCurrentScore) : undefined;
 }
 
