@@ -1,6 +1,6 @@
 import { createRef } from 'react';
 import { Text } from 'react-native';
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
@@ -54,7 +54,7 @@ describe('SheetView', () => {
     backdrop.dispatchEvent(new MouseEvent('click', { bubbles: true }));
     vi.runAllTimers();
     expect(onSheetDismiss).not.toHaveBeenCalled();
-    dismiss();
+    act(dismiss);
     vi.runAllTimers();
     vi.useRealTimers();
     expect(onSheetDismiss).toHaveBeenCalledTimes(1);

@@ -1,5 +1,5 @@
 import './sheetView.css';
-import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
 import { Modal } from 'react-native';
 import { recordDeviceCall } from '../deviceHooks';
 import { isSecondPress } from '../reactNative/secondPress';
@@ -42,16 +42,14 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
   const layerRef = useRef<HTMLDivElement>(null);
   const backdropRef = useRef<HTMLDivElement>(null);
   const sheetRef = useRef<HTMLDivElement>(null);
-  const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latestOnSheetDismiss = useRef(onSheetDismiss);
-  useEffect(() => void (latestOnSheetDismiss.current = onSheetDismiss));
-  useEffect(() => () => clearTimeout(closeTimer.current), []);
-
-  const close = useCallback(() => {
-    if (closeTimer.current) return;
-    layerRef.current?.classList.add('device-closing');
-    closeTimer.current = setTimeout(() => latestOnSheetDismiss.current?.(), closingDuration);
-  }, []);
+  const [isClosing, setIsClosing] = useState(false);
+  const close = () => setIsClosing(true);
+  const handleClosed = useEffectEvent(() => onSheetDismiss?.());
+  useEffect(() => {
+    if (!isClosing) return undefined;
+    const timer = setTimeout(handleClosed, closingDuration);
+    return () => clearTimeout(timer);
+  }, [isClosing]);
 
   useImperativeHandle(ref, () => ({
     dismiss() {
@@ -72,13 +70,13 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
         backdropElement.style.opacity = String(1 - distance / sheetElement.offsetHeight);
         sheetElement.style.transform = `translateY(${distance}px)`;
       },
-      onRelease(isClosing) {
+      onRelease(shouldClose) {
         layerElement.classList.remove('device-dragged');
         sheetElement.style.transform = backdropElement.style.opacity = '';
-        if (isClosing) close();
+        if (shouldClose) setIsClosing(true);
       },
     });
-  }, [dismissible, close]);
+  }, [dismissible]);
 
   return (
     <Modal
@@ -90,7 +88,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
       {/* Keeps clicks from bubbling to the component that renders the sheet. */}
       <div
         ref={layerRef}
-        className="device-sheet-layer"
+        className={`device-sheet-layer ${isClosing ? 'device-closing' : ''}`}
         data-testid="device-sheet"
         onClick={(event) => event.stopPropagation()}
       >

@@ -1,4 +1,4 @@
-import { type ComponentType, type EffectCallback, useCallback, useEffect, useMemo, useRef } from 'react';
+import { type ComponentType, type EffectCallback, useCallback, useEffect, useEffectEvent, useMemo } from 'react';
 import { BackHandler } from 'react-native';
 import {
   CommonActions,
@@ -53,12 +53,11 @@ export const useOnFocus = (effect: EffectCallback, dependencies: unknown[]) =>
 
 /** Handles the back button while the screen is in front. If there are several handlers, only the newest is called. */
 export function useBackPress(onBack: () => void, isActive = true) {
-  const latestOnBack = useRef(onBack);
-  useEffect(() => void (latestOnBack.current = onBack));
+  const handleBack = useEffectEvent(onBack);
   useOnFocus(() => {
     if (!isActive) return undefined;
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      latestOnBack.current();
+      handleBack();
       return true;
     });
     return () => subscription.remove();

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useOnFocus } from './navigationHooks';
 import type { PerScreenStates } from './perScreenStates';
 
@@ -21,16 +21,14 @@ export function usePerScreenState<Value extends object>(storeValue: Value | unde
   const { states, id = 0 } = options.copies ?? {};
   useEffect(() => states?.register(id, (updater) => setOwnCopy((value) => value && updater(value))), [states, id]);
 
-  function onReturn() {
+  const handleReturn = useEffectEvent(() => {
     if (storeValue) return;
     if (ownCopy) options.restore(ownCopy);
     else options.load();
-  }
-  const latestOnReturn = useRef(onReturn);
-  useLayoutEffect(() => void (latestOnReturn.current = onReturn));
+  });
   const hasOpened = useRef(false);
   useOnFocus(() => {
-    if (hasOpened.current) latestOnReturn.current();
+    if (hasOpened.current) handleReturn();
     hasOpened.current = true;
   }, []);
   return storeValue ?? ownCopy;
