@@ -9,10 +9,9 @@ import {
   StyleSheet,
   Text,
   TextInput,
-  useWindowDimensions,
   View,
 } from 'react-native';
-import { platform, useIsLandscape } from '@/core';
+import { platform, useIsLandscape, useWindowDimensions } from '@/core';
 import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
 import { translate } from '@/locale';
 import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';

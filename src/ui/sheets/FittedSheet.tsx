@@ -1,6 +1,7 @@
 import { createContext, useContext, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
-import { StatusBar, useWindowDimensions, View } from 'react-native';
+import { StatusBar, View } from 'react-native';
 import { SheetView, type SheetViewHandle, type SheetViewParams } from '@platform';
+import { useWindowDimensions } from '@/core';
 
 export interface FittedSheetHandle<Data = unknown> {
   show: (data?: Data) => void;

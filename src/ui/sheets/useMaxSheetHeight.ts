@@ -1,4 +1,5 @@
-import { StatusBar, useWindowDimensions } from 'react-native';
+import { StatusBar } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import { useAppSafeArea } from '../layout/safeArea';
 
 /** Returns the maximum height of a sheet, which can reach up to the status bar. */

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import type { TranslationKey } from '@/locale';
 import type { EbookDetails } from '@/modules/ebooks/ebookRecord';
 import { AppText, AssetIcon, brandColors, brandFontsStyles, CommonTouchable, layout, TruncatedText } from '@/ui';

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import { ActionSheetListItem } from '@/modules/actionSheet/ActionSheetListItem';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getFilterId } from '@/modules/ebooks/catalogue/filterModel';
