@@ -279,6 +279,13 @@ test('closing the speed panel moves the focus back to its button, and the back b
   expect(getStoreValue(props.getGracefullyClosingScreen)).toBe(false);
 });
 
+test('the speed panel closes when playback starts', async () => {
+  await openPracticeMode();
+  await pressButton('Speed 1.0x');
+  startPlaying();
+  expect(screen.queryByLabelText('Speed')).toBeNull();
+});
+
 test('the back button closes the results, but not practice mode, and the grade is kept', async () => {
   await openPracticeMode();
   for (const grade of [81, 82]) {

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { AutogradeState, autogradeStoreChunk, getActivePart, getParts } from '@/modules/autograde/autogradeStoreChunk';
 import { reportPracticeEvent } from '@/modules/autograde/takeThunks';
@@ -17,12 +18,10 @@ const buttonProps = { theme: 'highlight', addShadow: false } as const;
 
 /** Returns the open panel and its setter. Panels close when playback starts or stops, or `AutogradeState` changes. */
 function usePanel() {
-  const practiceState = useValues([props.getIsPlaying, props.getState]).join();
-  const [panelState, setPanelState] = useState<{ panel?: 'speed' | 'noteSize' | 'part'; practiceState: string }>({
-    practiceState,
-  });
-  if (panelState.practiceState !== practiceState) setPanelState({ practiceState });
-  return [panelState.panel, (panel?: typeof panelState.panel) => setPanelState({ panel, practiceState })] as const;
+  const [isPlaying, state] = useValues([props.getIsPlaying, props.getState]);
+  const [panel, setPanel] = useState<'speed' | 'noteSize' | 'part'>();
+  useDidUpdate(() => setPanel(undefined), [isPlaying, state]);
+  return [panel, setPanel] as const;
 }
 
 export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
@@ -33,7 +32,7 @@ export function AutogradeScreenHeader({ onClose }: { onClose: () => void }) {
   ]);
   const { setIsRangeSelectionEnabled } = useActions(actions);
   const [panel, setPanel] = usePanel();
-  const closePanel = () => setPanel();
+  const closePanel = () => setPanel(undefined);
   // The other panels are modals, which handle the back button themselves.
   useBackPress(closePanel, panel === 'speed');
   const speedButtonRef = useRef<View>(null);
