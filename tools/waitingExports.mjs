@@ -38,7 +38,7 @@ const unusedExports = {
     storePersistenceConfigService useConvertPageData useConvertSplashData useInjectMultipleStoreChunks useRequest`,
 
   'Settings of the score engine without a control': `
-    fitMode metronomeMode notation pitchLimit playback playbackSpeedLimit scrollMode themeMode`,
+    fitMode metronomeMode notation pitchLimit playbackSpeedLimit scrollMode themeMode`,
 
   'Parts of features that no screen uses': `
     clearParams fetchPreviewComment getCommentById getCurrentNoteSize getCurrentPlaybackPercentPosition

@@ -59,7 +59,7 @@ export const RZNView = ({ style = StyleSheet.absoluteFill, ...props }: Component
  */
 export const fitMode = { device: 0, original: 1 } as const;
 export const scrollMode = { horizontal: 0, vertical: 1, page: 2 } as const;
-export const playbackStatus = { playing: 0, paused: 1, stopped: 2, empty: 3 } as const;
+export { playback as playbackStatus } from './scoreSettings';
 export const metaStatus = { error: -1, success: 0 } as const;
 export const soundFont = { midi: 0, mdl: 1, tabWithEffect: 2 } as const;
 export const metronomeMode = { low: 0, high: 1 } as const;

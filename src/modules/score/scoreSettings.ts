@@ -7,7 +7,7 @@ export enum TPlaybackStatus {
   STATE_EMPTY = 3,
 }
 
-/** Values of `TPlaybackStatus` with the names that the engine uses. Not used yet. */
+/** Values of `TPlaybackStatus` with the names that the engine uses. */
 export const playback = { playing: 0, paused: 1, stopped: 2, empty: 3 } as const;
 
 export enum TFitMode {
