@@ -6,18 +6,6 @@ import { showFeedbackModal } from './feedbackThunks';
 import { findLessonProgress, getMainMaterial } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
 
-/** Event handlers for a video player. Positions are in seconds. */
-export interface PlaybackHandlers {
-  onPlay: (position: number) => void;
-  onPause: (position: number) => void;
-  onProgress: (position: number) => void;
-  onSeek: () => void;
-  onReadyForDisplay: () => void;
-  onEnd: () => void;
-  onFullScreenMode: () => void;
-  onNormalMode: () => void;
-}
-
 interface WatchedLesson {
   unit: CourseUnit;
   lesson: CourseLesson;
@@ -64,6 +52,8 @@ function reportWatch(info: CourseInfo, { unit, lesson }: WatchedLesson, seconds:
 const createFullScreenHandler = (value: 'on' | 'off') =>
   withCourse(({ tracking }) => reportEvent(AnalyticsEvents.LESSON_FULL_MODE_TURN, { ...tracking, value }));
 
+export type PlaybackHandlers = ReturnType<typeof createLessonTracker>['playbackHandlers'];
+
 /** Tracks what is watched on a course screen: reports viewing times as events and sends the position to the service. */
 export function createLessonTracker(current: WatchedLesson) {
   /** Position where the current stretch of viewing started, or 0 if that's unknown. */
@@ -71,7 +61,8 @@ export function createLessonTracker(current: WatchedLesson) {
   let isPaused = true;
   let lastReportTime = -Infinity;
 
-  const playbackHandlers: PlaybackHandlers = {
+  /** Event handlers for a video player. Positions are in seconds. */
+  const playbackHandlers = {
     onProgress: withCourse((info, position: number) => {
       if (performance.now() - lastReportTime < reportIntervalSeconds * 1000) return;
       lastReportTime = performance.now();
