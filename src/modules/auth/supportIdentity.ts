@@ -1,7 +1,7 @@
 import { CustomerSupportModule, type SupportIdentity } from '@platform';
 import { deviceConstants, succeeds } from '@/core';
 import { getProfileName, getReplyEmail } from '@/legacy/profile';
-import { createStateOutsideStore, onUserLeave, type RootState, store } from '@/store';
+import { createStateOutsideStore, getStoreValue, onUserLeave, type RootState, store } from '@/store';
 import { authStoreChunk, getIsAuthorized, getUserId } from './authStoreChunk';
 
 /** Whether the user is signed in to customer support: with their identity, or as an anonymous visitor. */
@@ -41,7 +41,7 @@ export async function setupIdentity() {
 
 /** Opens the help center. Guests can stay anonymous there, but not in a conversation. */
 export async function showHelpCenter() {
-  if (getIsAuthorized(store.getState())) await setupIdentity();
+  if (getStoreValue(getIsAuthorized)) await setupIdentity();
   else if (!supportSession.isIdentified && !supportSession.isAnonymous) {
     await CustomerSupportModule.loginUnidentified();
     supportSession.isAnonymous = true;

@@ -6,6 +6,7 @@ import {
   changeStoredValues,
   createStateOutsideStore,
   getPersistStorageUser,
+  getStoreValue,
   reloadStoredValues,
   store,
   createSameUserCheck,
@@ -68,9 +69,9 @@ async function sendViews(sender: Sender, views: RecentlyViewedEvent[]): Promise<
 
 /** Uploads the queued views. Drops those that the service rejects, and all of them after five failures in a row. */
 async function uploadViews() {
-  const views = getRecentlyEvents(store.getState());
+  const views = getStoreValue(getRecentlyEvents);
   const userId = getPersistStorageUser();
-  if (!views.length || !userId || !getIsAuthorized(store.getState())) return;
+  if (!views.length || !userId || !getStoreValue(getIsAuthorized)) return;
   const sender = { userId, isSameUser: createSameUserCheck() };
   if (uploadState.failedAttempts >= maxAttempts) return removeViews(sender, views);
 

@@ -8,7 +8,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, type RootState, store, type Thunk, waitForState } from '@/store';
+import { getStoreValue, store, type Thunk, waitForState } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { getScoreMetaEvent } from './scoreEvents';
@@ -22,9 +22,9 @@ function showHeart({ id }: ScoreRecord, isFavorite: boolean) {
 }
 
 /** Whether the score's heart is full right now. Looks it up, because `score` may be older than the last tap. */
-const isCurrentlyFavorite = (score: ScoreRecord, state: RootState) =>
-  isScoreOpen(score.id)(state)
-    ? !!scoreStoreChunk.props.getCurrentScore(state)?.isFavorite
+const isCurrentlyFavorite = (score: ScoreRecord) =>
+  getStoreValue(isScoreOpen(score.id))
+    ? !!getStoreValue(scoreStoreChunk.props.getCurrentScore)?.isFavorite
     : favoritesThunks.isInFavorites(score);
 
 /**
@@ -42,7 +42,7 @@ async function updateFavorite(score: ScoreRecord, shouldBeFavorite: boolean) {
     },
     onRetry: () => store.dispatch(shouldBeFavorite ? addIntoFavorites(score) : removeFromFavorites(score)),
   });
-  return isAccepted && isCurrentlyFavorite(score, store.getState()) === shouldBeFavorite;
+  return isAccepted && isCurrentlyFavorite(score) === shouldBeFavorite;
 }
 
 /** Shows a full heart to a guest who is asked to sign in, and an empty one again if they give up. */
@@ -91,8 +91,7 @@ export const toggleFavoriteAndRateScore =
   (score: ScoreRecord, shouldSkipRating = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!(await succeeds(ensureNetwork()))) return;
-    if (getIsAuthorized(getState()) && isCurrentlyFavorite(score, getState()))
-      return void dispatch(removeFromFavorites(score));
+    if (getIsAuthorized(getState()) && isCurrentlyFavorite(score)) return void dispatch(removeFromFavorites(score));
     runWhenSignedIn(() => void dispatch(addIntoFavorites(score, shouldSkipRating)), {
       beforeSignIn: () => dispatch(changeActionSheetModalStatus(false)),
     });

@@ -72,13 +72,13 @@ export const tempDownloadPDF =
     }
   };
 
-const isOpening = (id: number) => isScoreOpen(id)(store.getState()) && !getStoreValue(getIsSuccessLoading);
+const isOpening = (id: number) => getStoreValue(isScoreOpen(id)) && !getStoreValue(getIsSuccessLoading);
 
 /** If the score is still opening, waits for its full record. Resolves to undefined if the user leaves it meanwhile. */
 async function waitForFullRecord(score: ScoreRecord) {
   if (!isOpening(score.id)) return score;
   await waitForState(() => !isOpening(score.id));
-  return isScoreOpen(score.id)(store.getState()) ? getStoreValue(getCurrentScore) : undefined;
+  return getStoreValue(isScoreOpen(score.id)) ? getStoreValue(getCurrentScore) : undefined;
 }
 
 /** Makes sure that repeated taps while a score opens only export one PDF. */

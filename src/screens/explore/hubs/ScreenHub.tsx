@@ -14,7 +14,7 @@ import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { type HubInfo, isHubNewForYou } from '@/records/hubs';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, useActions, useValues } from '@/store';
+import { store, useActions, useValues } from '@/store';
 import { LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { HubCard } from './HubCard';
 import { HubNewForYouCard } from './HubNewForYouCard';
@@ -58,8 +58,8 @@ function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
 }
 
 function openHubScore(hubId: number, score: VLScore) {
-  const hub = getStoreValue((state) => getHubInfo(state, hubId));
-  const { items } = getStoreValue((state) => getHubScores(state, hubId));
+  const hub = getHubInfo(store.getState(), hubId);
+  const { items } = getHubScores(store.getState(), hubId);
   reportScoreClick(score);
   reportResultClick(score, items, getHubEventContext(hubId));
   NavigationService.navigate(Screen.score, { score });
