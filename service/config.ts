@@ -45,7 +45,6 @@ export function readConfig(env: Record<string, string | undefined> = process.env
   return {
     host,
     port: Number(env['PORT'] || 8080),
-    /** Paths of the certificate and its key. */
     tls: certPath && keyPath ? { certPath, keyPath } : undefined,
     allowedHosts,
     /**

@@ -51,7 +51,6 @@ export async function callTestControl(path: string, body?: object) {
   );
 }
 
-/** Resolves to an access token for the user with this id. */
 export const createAccessToken = async (userId: number): Promise<string> =>
   (await callTestControl('session', { user: userId })).body.token;
 

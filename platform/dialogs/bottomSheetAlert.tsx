@@ -26,7 +26,6 @@ export interface SheetAlertOptions {
 
 const iconSize = { width: 24, height: 24 };
 
-/** An alert that opens as a bottom sheet. */
 export const BottomSheetAlert = createRecordedInterface('BottomSheetAlert', {
   /** Calls back once with the index of the pressed button, or with -1 if the sheet was dismissed. */
   show({ theme, title, message, buttons }: SheetAlertOptions, callback: (index: number) => void) {

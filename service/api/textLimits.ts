@@ -14,7 +14,6 @@ const MAX_TEXT_LENGTH = 10_000;
 const MAX_TEXTS = 30;
 /** Maximum characters that one user can write in one place. */
 const MAX_USER_CHARACTERS = 10_000;
-/** Maximum characters in one thread. */
 const MAX_THREAD_CHARACTERS = 15_000;
 
 type Text = { id: number; author: number; body: string };

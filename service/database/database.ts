@@ -30,7 +30,6 @@ export const db = new Kysely<Tables>({
   },
 });
 
-/** A query that returns rows of type `Row`. */
 export type Query<Row> = SelectQueryBuilder<Tables, keyof Tables, Row>;
 
 /** Thrown if writing to the disk fails. The message explains the problem, so no stack trace needs to be logged. */

@@ -4,7 +4,6 @@ import { getStateForNextUser, type Owners } from './owners';
 interface Slice<State> {
   state: State;
   owner: Owners<State>;
-  /** Returns the state after a reset. */
   getResetState: () => State;
   /** Reads the stored values of the current user. Returns undefined without a storage. */
   read: () => Partial<State> | undefined;

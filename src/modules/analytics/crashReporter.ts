@@ -7,7 +7,6 @@ type Fields = Record<string, unknown>;
 
 const credentialPattern = new RegExp(`([?&;#])(?:${credentialNames.join('|')})=[^&;]*`, 'g');
 
-/** Removes the credentials from a URL. */
 export const stripCredentials = (url: string) =>
   url.replaceAll(credentialPattern, (_, separator: string) => (/[?#]/.test(separator) ? separator : ''));
 

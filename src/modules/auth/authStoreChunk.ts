@@ -16,7 +16,6 @@ import type {
   TSignUpParams,
 } from './authTypes';
 
-/** Steps of the sign-in modal. */
 export const AuthModalStep = { WelcomeModal: 0, Login: 1, CreateAccount: 2 } as const;
 export type AuthModalStep = (typeof AuthModalStep)[keyof typeof AuthModalStep];
 

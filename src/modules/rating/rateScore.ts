@@ -48,7 +48,6 @@ export const rateScore =
     const commentText = comment?.text.trim();
     let commentId: number | undefined;
     try {
-      // A blank comment isn't posted.
       commentId = comment && commentText ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id: commentId };
       const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);

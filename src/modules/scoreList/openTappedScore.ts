@@ -3,7 +3,6 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 
-/** Opens a score that the user has tapped in a list. */
 export function openTappedScore(score: ScoreRecord) {
   reportScoreClick(score);
   NavigationService.navigate(Screen.score, { score });

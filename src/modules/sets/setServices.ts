@@ -20,7 +20,6 @@ export async function requestSets(userId: number, page: number): Promise<PagedLi
   return { items, info: createPageInfo(page, _meta) };
 }
 
-/** Requests a set with one page of its scores. */
 export async function requestSet(setId: number, userId: number, page: number): Promise<SetWithScores> {
   const { set, scores } = await getApi().get<{ set: ScoreSet; scores: Page<unknown> }>({
     url: setCollectionEndpoint,

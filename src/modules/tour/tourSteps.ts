@@ -11,7 +11,6 @@ export const TourSteps = {
 
 export const getNextTourStep = (step: number) => Object.values(TourSteps).find((otherStep) => otherStep > step) ?? step;
 
-/** The steps after which the tour ends. */
 export const stepsThatEndTour: number[] = [TourSteps.SET_NOTIFICATION_SCREEN, TourSteps.UPDATE_QUIZ_STEP];
 
 /** From this step on, the user has completed the quiz. */

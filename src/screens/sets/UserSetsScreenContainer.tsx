@@ -20,7 +20,6 @@ interface Params {
   customScreenName: string;
 }
 
-/** Lists the sets of one user. */
 export default function UserSetsScreenContainer() {
   const { navigate, setParams } = useAppNavigation();
   const { userName = '', customScreenName, ...params } = useAppRoute<Params>();

@@ -2,6 +2,5 @@ export const capitalizeFirstLetter = (text: string) => text.charAt(0).toUpperCas
 
 export const textHelpers = {
   lowerizeFirstLetter: (text: string) => text.charAt(0).toLowerCase() + text.slice(1),
-  /** Capitalizes the first letter of each word. */
   titleCase: (text: string) => text.split(' ').map(capitalizeFirstLetter).join(' '),
 };

@@ -4,7 +4,6 @@ import { layout, RecyclingList } from '@/ui';
 
 interface Props {
   ebooks: Ebook[];
-  /** Size of one item in px. */
   itemSize: { width: number; height: number };
   gap: number;
   renderEbook: (ebook: Ebook) => ReactElement;

@@ -5,7 +5,6 @@ import type { ScorePart } from '@/modules/score/scoreStoreChunk';
 import { AppIcon, AppText, icons, SecondaryButton, Slider } from '@/ui';
 import { useMixerPartItemProps } from './useMixerPartItemProps';
 
-/** Row of the mixer for one part of the score. */
 export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }: { item: ScorePart }) {
   const { volume, isVisible, isSolo, ...actions } = useMixerPartItemProps(item);
   return (
