@@ -1,7 +1,8 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, store } from '@/store';
 import { createEventParam, getScoreMetaEvent } from './scoreEvents';
-import { scoreStoreChunk, TPlaybackStatus } from './scoreStoreChunk';
+import { TPlaybackStatus } from './scoreSettings';
+import { scoreStoreChunk } from './scoreStoreChunk';
 import { toggleScorePlay } from './scoreThunks';
 
 const {

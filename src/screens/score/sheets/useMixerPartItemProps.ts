@@ -1,11 +1,7 @@
 import type { TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
-import {
-  getCurrentScoreMetaOrDefault,
-  type ScorePart,
-  scoreStoreChunk,
-  normalizeVolume,
-} from '@/modules/score/scoreStoreChunk';
+import { type ScorePart, normalizeVolume } from '@/modules/score/scoreSettings';
+import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
