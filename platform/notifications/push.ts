@@ -8,7 +8,6 @@ import { deviceStorage, getOrCreateDeviceValue } from '../storage/storage';
 import {
   cancelNotification,
   getScheduledNotifications,
-  type LocalNotification,
   onLocalNotificationTap,
   scheduleNotification,
 } from './localNotifications';
@@ -106,10 +105,10 @@ export const PushNotification = createRecordedInterface('PushNotification', {
   checkPermissions: (callback: (permissions: { alert: boolean }) => void) =>
     void getPermissionState('notifications').then((state) => callback({ alert: state === 'granted' })),
   requestPermissions: async () => ({ alert: (await askPermission('notifications')) === 'granted' }),
-  localNotificationSchedule: (notification: LocalNotification) => scheduleNotification(notification),
+  localNotificationSchedule: scheduleNotification,
   getScheduledLocalNotifications: (callback: (list: ReturnType<typeof getScheduledNotifications>) => void) =>
     callback(getScheduledNotifications()),
-  cancelLocalNotification: (id: string) => cancelNotification(id),
+  cancelLocalNotification: cancelNotification,
 });
 
 const authorizationByState = { granted: 1, prompt: -1, denied: 0 } as const;

@@ -121,7 +121,7 @@ export function Video(props: VideoProps) {
   const handleError = useEffectEvent(() => events.onError?.());
   useEffect(() => {
     if (!elementRef.current) return undefined;
-    const newStream = openStream(elementRef.current, uri, maxBufferSeconds, () => handleError());
+    const newStream = openStream(elementRef.current, uri, maxBufferSeconds, handleError);
     stream.current = newStream;
     return newStream.close;
   }, [uri, maxBufferSeconds]);

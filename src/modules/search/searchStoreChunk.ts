@@ -105,7 +105,7 @@ export const searchStoreChunk = createExtendedStoreChunk('search')({
   initialState,
   persist: [],
   actions: {
-    createSearchSession: (moduleKey: ModuleKey, state) => refreshSession(moduleKey, state),
+    createSearchSession: refreshSession,
 
     setSearchTerm: ({ moduleKey, searchTerm }: WithModuleKey & { searchTerm: string }, state) => ({
       searchTerm: { ...state.searchTerm, [moduleKey]: searchTerm },

@@ -52,7 +52,7 @@ const reload =
 const createLoadedListLoader = (listKey: UploadsList) =>
   createListLoader(listKey, getStoreValue(getUserScores(listKey)).query ?? { sort: defaultSort });
 
-const readNext =
+export const loadMoreUserScores =
   (listKey: UploadsList): Thunk<Promise<unknown>> =>
   () =>
     succeeds(createLoadedListLoader(listKey).readNext(), 'updateUserScores');
@@ -63,7 +63,6 @@ export const updateUserScores = (userId: number) => reload(userId, { sort: defau
 export function loadCurrentUserScores(userId: number) {
   if (!getStoreValue(getUserScores(userId)).query) void store.dispatch(updateUserScores(userId));
 }
-export const loadMoreUserScores = (userId: number) => readNext(userId);
 
 /** Resolves to whether all uploads of the user have loaded. */
 export const loadRemainingUserScores = (userId: number) =>
@@ -74,7 +73,7 @@ export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getSt
   const sort = getMyScoresSorting(getState()) ?? defaultSort;
   if (getUserId(getState())) await dispatch(reload('mine', { sort, searchText: getLibrarySearchText(getState()) }));
 };
-export const loadMoreMyScores = () => readNext('mine');
+export const loadMoreMyScores = () => loadMoreUserScores('mine');
 
 /** Called after a change to the user's uploads. Reloads all lists that contain them. */
 export async function reloadUploads() {

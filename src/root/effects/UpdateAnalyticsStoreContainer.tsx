@@ -68,6 +68,6 @@ export function UpdateAnalyticsStoreContainer() {
   const unifiedId = getUnifiedId() ?? null;
   useEffect(() => void dispatch(setAb({ sessionId, unifiedId })), [sessionId, unifiedId]);
 
-  useEffect(() => initAnalytics(), []);
+  useEffect(initAnalytics, []);
   return null;
 }

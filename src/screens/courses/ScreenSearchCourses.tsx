@@ -85,7 +85,7 @@ function useInitialLoad(isFavorites: boolean, filters?: CourseFilterSelection) {
     void refresh();
   });
   useEffect(() => {
-    const task = InteractionManager.runAfterInteractions(() => initialize());
+    const task = InteractionManager.runAfterInteractions(initialize);
     return () => {
       task.cancel();
       clearCourseSearch();

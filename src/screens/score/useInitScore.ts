@@ -39,5 +39,5 @@ export function useInitScore() {
   // Repeat this on focus, because another score screen lets the display turn off when it closes.
   useOnFocus(() => GeneralModule.keepAwake(shouldKeepAwake), [shouldKeepAwake]);
   useEffect(() => () => GeneralModule.keepAwake(false), []);
-  useOnFocus(() => allowRotation(), []);
+  useOnFocus(allowRotation, []);
 }

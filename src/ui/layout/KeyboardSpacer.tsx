@@ -50,8 +50,8 @@ export function KeyboardSpacer({
 
   useEffect(() => {
     const subscriptions = [
-      Keyboard.addListener('keyboardDidShow', (event) => onShow(event)),
-      Keyboard.addListener('keyboardDidHide', () => onHide()),
+      Keyboard.addListener('keyboardDidShow', onShow),
+      Keyboard.addListener('keyboardDidHide', onHide),
     ];
     return () => subscriptions.forEach((subscription) => subscription.remove());
   }, []);

@@ -21,11 +21,10 @@ export function ToastLayer({ position = 'bottom', onReplaced, children }: Props)
   const insets = useAppSafeArea();
   const handleReplaced = useEffectEvent(onReplaced);
   useEffect(() => {
-    const closeToast = () => handleReplaced();
     closeCurrentToast?.();
-    closeCurrentToast = closeToast;
+    closeCurrentToast = handleReplaced;
     return () => {
-      if (closeCurrentToast === closeToast) closeCurrentToast = undefined;
+      if (closeCurrentToast === handleReplaced) closeCurrentToast = undefined;
     };
   }, []);
 

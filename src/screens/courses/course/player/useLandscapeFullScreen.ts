@@ -24,14 +24,12 @@ export function useLandscapeFullScreen({ state, setFullScreen }: Playback, isFoc
   });
 
   useEffect(() => {
-    const orientationListener = (orientation: string) => handleOrientationChange(orientation);
-    const deviceOrientationListener = (orientation: string) => handleDeviceOrientationChange(orientation);
     Orientation.unlockAllOrientations();
-    Orientation.addOrientationListener(orientationListener);
-    Orientation.addDeviceOrientationListener(deviceOrientationListener);
+    Orientation.addOrientationListener(handleOrientationChange);
+    Orientation.addDeviceOrientationListener(handleDeviceOrientationChange);
     return () => {
-      Orientation.removeOrientationListener(orientationListener);
-      Orientation.removeDeviceOrientationListener(deviceOrientationListener);
+      Orientation.removeOrientationListener(handleOrientationChange);
+      Orientation.removeDeviceOrientationListener(handleDeviceOrientationChange);
       Orientation.lockToPortrait();
     };
   }, []);
