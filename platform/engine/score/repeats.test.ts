@@ -37,6 +37,8 @@ test.each<[string, string[], string]>([
   ['a first ending without a second one', ['', '[1 1] :|', ''], '0102'],
   ['an ending for the first two passes', ['', '[1,2 1,2] :|', '[3 3]'], '010102'],
   ['a second ending that starts the next repeat', ['', '[1 1] :|', '[2 2] |:', ':|'], '0102323'],
+  ['a third ending that starts the next repeat', ['', '[1 1] :|', '[2 2] :|', '[3 3] |: :|', ''], '01020334'],
+  ['a repeat after a second ending that contains one', ['', '[1 1] :|', '[2 |: :|', '2]', ':|'], '010223434'],
   ['endings without a repeat sign', ['', '[1 1]', '[2 2]'], '012'],
   ['a da capo al fine, after which repeats are ignored', [':|', 'fine', 'dacapo'], '001201'],
   [

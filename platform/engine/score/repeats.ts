@@ -130,7 +130,7 @@ function findLastBar(
  *     bar 0                   `start` is 0, `pass` is 1
  *     bar 1                   the ending for pass 1. Another ending is left: `takesRepeat`, back to `start`
  *     bar 0                   `pass` is 2
- *     bar 1 is skipped        pass 2 has another ending (`choosesEnding`)
+ *     bar 1 is skipped        pass 2 has another ending (`findEnding`)
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
  *     bar 3                   the D.C. jumps to the first bar: `target` is 0, `jumpedFrom` is 3
  *     bar 0
@@ -143,26 +143,18 @@ export function getPlayingOrder(score: Score): number[] {
   const order: number[] = [];
   let [start, pass, jumpedFrom] = [0, 1, -1];
   for (let i = 0; i < signsByBar.length;) {
-    const { startsRepeat, playCount } = signsByBar[i]!;
+    if (i > start && isRepeatStart(i, signsByBar, endingByBar)) [start, pass] = [i, 1];
+    const { playCount = 0 } = signsByBar[i]!;
     const ending = endingByBar.get(i);
-    // A repeat without a start sign begins after the previous repeat, ending or movement.
-    const { playCount: previousPlayCount, endsMovement } = signsByBar[i - 1] ?? {};
-    const isImplicitStart = !!previousPlayCount || endsMovement || (endingByBar.get(i - 1)?.first ?? -1) > start;
-    const isAmongEndings = ending && i !== ending.group[0]!.first;
-    if (i > start && !isAmongEndings && (startsRepeat || isImplicitStart)) [start, pass] = [i, 1];
-
     const skipsRepeats = (ending?.group[0]!.first ?? i) <= jumpedFrom;
-    const choosesEnding = ending?.first === i && !(isAmongEndings && i === start);
-    if (choosesEnding && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
+    if (ending?.first === i && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
       i = ending.last + 1;
       continue;
     }
-    // The next repeat can start in the last ending.
-    if (startsRepeat && i > start && ending === ending?.group.at(-1)) [start, pass] = [i, 1];
     if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
     const takesRepeat =
-      !skipsRepeats && (ending?.last === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < (playCount ?? 0));
+      !skipsRepeats && (ending?.last === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < playCount);
     const target = takesRepeat ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
     if (takesRepeat) [i, pass] = [start, pass + 1];
     else if (target === undefined) i++;
@@ -170,6 +162,15 @@ export function getPlayingOrder(score: Score): number[] {
     else [i, start, pass] = [target, target, 1];
   }
   return order;
+}
+
+/** Whether a repeat starts with this bar. It needs no start sign after another repeat, an ending or a movement. */
+function isRepeatStart(barIndex: number, signsByBar: BarSigns[], endingByBar: Map<number, Ending>): boolean {
+  const ending = endingByBar.get(barIndex);
+  // All endings of a group belong to the same repeat.
+  if (ending && barIndex !== ending.group[0]!.first) return false;
+  const { playCount, endsMovement } = signsByBar[barIndex - 1] ?? {};
+  return !!(signsByBar[barIndex]!.startsRepeat || playCount || endsMovement) || endingByBar.has(barIndex - 1);
 }
 
 /** Returns the ending for a pass. If none has its number, returns the last one, or undefined if there is only one. */
@@ -186,13 +187,18 @@ function isRepeatedAfter(ending: Ending, signs: BarSigns, pass: number): boolean
   return hasLaterPass && (!!signs.playCount || (ending !== group.at(-1) && !hasJumpBack(signs)));
 }
 
-/** Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back. */
+/**
+ * Maps bars to their endings. Leaves out endings without a repeat sign or jump back after the first one, and a last
+ * ending that starts the next repeat.
+ */
 function mapEndingsByBar(signsByBar: BarSigns[], endings: Ending[]): Map<number, Ending> {
   const leadsBack = ({ last, passes }: Ending) =>
     passes.includes(1) && (signsByBar[last]!.playCount ?? hasJumpBack(signsByBar[last]!));
+  const startsNextRepeat = ({ first, group }: Ending) =>
+    group.length > 1 && first === group.at(-1)!.first && signsByBar[first]!.startsRepeat;
   return new Map(
     endings
-      .filter(({ group }) => leadsBack(group[0]!))
+      .filter((ending) => leadsBack(ending.group[0]!) && !startsNextRepeat(ending))
       .flatMap((ending) =>
         Array.from({ length: ending.last - ending.first + 1 }, (_, i) => [ending.first + i, ending]),
       ),
