@@ -181,7 +181,7 @@ export class ScoreSession {
     this.view.setCoveredHeight(props.coveredHeight ?? 0);
     if (!this.score) return;
     this.updateLayout();
-    this.view.showCursor(props.showCursor ?? true);
+    this.view.cursor.setEnabled(props.showCursor ?? true);
     if (this.player) this.applySoundSettings(this.player, this.getSettings());
     this.practice.applyProps(props);
     if (props.play) this.setPlaying(props.play.status);

@@ -1,11 +1,12 @@
 /**
- * Displays a score: draws pages when they come into view, turns and scrolls them, shows the cursor, and finds the note
+ * Displays a score: draws pages when they come into view, turns and scrolls them, moves the cursor, and finds the note
  * or bar at a point.
  */
 
 import './scoreView.css';
 import { getDeviceText } from '../../texts';
 import { findLastUpTo } from '../sorted';
+import { Cursor } from './cursor';
 import { type Layout, type Pages, ScrollMode } from './layout';
 import type { BarPage } from './notation';
 import type { CallNotation } from './notationClient';
@@ -52,6 +53,7 @@ const createDiv = (className: string) => Object.assign(document.createElement('d
 export class ScoreView {
   /** Container for marks on top of the score. New layouts don't replace it. */
   readonly overlay = createDiv('score-overlay');
+  readonly cursor = new Cursor();
   /** Called after a page has been drawn, or after the view has turned to another page. */
   onDraw = () => {};
   /**
@@ -61,7 +63,6 @@ export class ScoreView {
   onMissingPage = async () => {};
 
   private readonly sheet = createDiv('score-sheet');
-  private readonly cursor = createDiv('score-cursor');
   /** One element for each page, or for each stretch of an endless line. */
   private slots: HTMLElement[] = [];
   private positionsByPage = new Map<number, PagePositions | undefined>(); // undefined while a page is loading
@@ -81,7 +82,6 @@ export class ScoreView {
   private isFollowingMusic = true;
   /** Whether the notes may have moved since the last call of `follow`, for example because of a new layout. */
   private haveNotesMoved = false;
-  private isCursorShown = true;
   private lastSize = { width: 0, height: 0 };
   private coveredHeight = 0;
 
@@ -154,12 +154,10 @@ export class ScoreView {
       if (this.scrollMode === ScrollMode.vertical) slot.style.minHeight = `${layout.height * 0.8}px`;
       if (this.scrollMode === ScrollMode.horizontal) slot.style.width = `${widths?.[i] ?? positions.width}px`;
     });
-    // A notehead is about half as wide as the note size, and the cursor a bit wider.
-    this.cursor.style.width = `${layout.noteSize * 0.8}px`;
-    this.cursor.style.marginLeft = `${layout.noteSize * -0.12}px`;
-    this.cursor.hidden = true;
+    this.cursor.setNoteSize(layout.noteSize);
+    this.cursor.hide();
     this.sheet.style.transform = '';
-    this.setPages(this.cursor, ...this.slots);
+    this.setPages(this.cursor.element, ...this.slots);
     this.draw(page, picture);
     this.scrollToBar(barIndex, positions);
     if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, false);
@@ -200,11 +198,6 @@ export class ScoreView {
     if (total !== this.reportedPage?.total || current !== this.reportedPage.current) this.reportPage();
   }
 
-  showCursor(isShown: boolean) {
-    this.isCursorShown = isShown;
-    if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, false);
-  }
-
   /** Sets the height of the area under the controls, and pads the sheet by it, so that its last line can be seen. */
   setCoveredHeight(height: number) {
     if (height !== this.coveredHeight) this.haveNotesMoved = true;
@@ -236,23 +229,20 @@ export class ScoreView {
     if (shouldFollow) this.isFollowingMusic = true;
     const position = this.findPosition(quarter);
     if (!position) {
-      this.cursor.hidden = true;
+      this.cursor.hide();
       const bar = findLastUpTo(this.barPages, 'quarter', quarter);
       if (shouldFollow && bar) void this.moveToBar(bar.index);
       return;
     }
     if (this.scrollMode === ScrollMode.page && position.page !== this.currentPage) {
-      this.cursor.hidden = true;
+      this.cursor.hide();
       if (!shouldFollow) return;
       this.goTo(position.page);
       this.reportPage();
     }
     this.shouldScrollToCursor = !position.anchor && (shouldFollow || this.shouldScrollToCursor);
     if (!position.anchor) return;
-    const { x, top, bottom } = position.anchor;
-    this.cursor.hidden = !this.isCursorShown;
-    this.cursor.style.transform = `translate(${x}px,${top - 8}px)`;
-    this.cursor.style.height = `${bottom - top + 16}px`;
+    this.cursor.moveTo(position.anchor);
     if (shouldFollow) this.scrollToAnchor(position.anchor);
   }
 
