@@ -380,6 +380,21 @@ test('removing the view during playback pauses the score and reports the pause',
   expect(await getStatuses()).toEqual([0, 1]);
 });
 
+test('the cursor doesn’t flash when the note size changes', async () => {
+  const hasFlashed = await page.evaluate(async () => {
+    const { module } = playground;
+    await module.setNoteSize(12); // waits until all pages are laid out
+    const cursor = document.querySelector<HTMLElement>('.score-cursor')!;
+    let hasFlashed = cursor.hidden;
+    const observer = new MutationObserver(() => (hasFlashed ||= cursor.hidden));
+    observer.observe(cursor, { attributes: true });
+    await module.setNoteSize(14);
+    observer.disconnect();
+    return hasFlashed;
+  });
+  expect(hasFlashed).toBe(false);
+});
+
 test('changing the note size keeps the current page, and limits the size to what fits the width', async () => {
   await page.evaluate(() => playground.module.setNextPage());
   await clearEvents();

@@ -104,8 +104,7 @@ export class Layouts {
         this.backgroundLayout ??= this.layOutInBackground(layout).finally(() => (this.backgroundLayout = undefined));
         await Promise.race([this.backgroundLayout, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
       } else if (stage === 'whole') {
-        await this.view.complete();
-        if (file !== this.file) return;
+        this.view.complete();
         this.setProgress({ layout, stage: 'settled', pageCount, isUsable: true });
         this.onSettled();
       } else return;
@@ -166,6 +165,7 @@ export class Layouts {
     try {
       const layoutResult = await this.notation('layout', layout);
       if (layoutNumber !== this.layoutNumber) return;
+      const barPages = await this.notation('barPages');
       let pageNumber, drawnPage;
       do {
         pageNumber = await this.notation('pageOf', view.firstBarIndex);
@@ -177,7 +177,7 @@ export class Layouts {
       );
       const picture = await parseSvg(drawnPage.svg);
       if (layoutNumber !== this.layoutNumber) return;
-      view.show({ ...layoutResult, page: pageNumber, picture, positions: drawnPage }, layout);
+      view.show({ ...layoutResult, barPages, page: pageNumber, picture, positions: drawnPage }, layout);
       this.setProgress({ layout, stage: 'whole', pageCount: layoutResult.pageCount });
     } catch (error) {
       if (layoutNumber === this.layoutNumber) throw error;

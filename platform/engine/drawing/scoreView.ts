@@ -26,8 +26,8 @@ export interface PageInView extends Pages {
   page: number;
   picture: SVGSVGElement;
   positions: PagePositions;
-  /** Only set for a page that is shown alone, while the whole score is still being laid out. */
-  barPages?: BarPage[];
+  /** The page of each bar. Until the whole score is laid out, only the bars of the page in view have one. */
+  barPages: BarPage[];
 }
 
 /** Distance in px between a line of music and the edge of the view, after scrolling to the line. */
@@ -138,7 +138,7 @@ export class ScoreView {
   }
 
   /** Starts a new layout with empty pages, and draws the one in view. */
-  show({ pageCount, widths, page, picture, positions, barPages = [] }: PageInView, layout: Layout) {
+  show({ pageCount, widths, page, picture, positions, barPages }: PageInView, layout: Layout) {
     const barIndex = this.firstBarIndex;
     this.layoutNumber++;
     this.barPages = barPages;
@@ -164,12 +164,8 @@ export class ScoreView {
     this.onDraw();
   }
 
-  /** Finishes a layout: loads which bar is on which page. From here on, all pages can be drawn. */
-  async complete() {
-    const { layoutNumber } = this;
-    const barPages = await this.notation('barPages');
-    if (layoutNumber !== this.layoutNumber) return;
-    this.barPages = barPages;
+  /** Finishes a layout. From here on, all pages can be drawn. */
+  complete() {
     this.isComplete = true;
     this.drawNearbyPages();
   }
