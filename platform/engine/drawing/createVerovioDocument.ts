@@ -203,13 +203,15 @@ function mergeAttributes(
  * Otherwise, Verovio would drop the ending's bars.
  */
 function createEndingBrackets(index: number, endings: Ending[], barCount: number): XmlElement[] {
-  const ending = endings.find(({ first, last }) => first <= index && index <= last);
+  const ending = endings.find(({ firstBarIndex, lastBarIndex }) => firstBarIndex <= index && index <= lastBarIndex);
   if (!ending) return [];
-  const { first, last, passes, label, isClosed } = ending;
+  const { firstBarIndex, lastBarIndex, passes, label, isClosed } = ending;
   const createBracket = (location: string, type: string, text = '') =>
     createXmlElement('barline', [createXmlElement('ending', text, { number: passes.join(', '), type })], { location });
   return [
-    ...(index === first ? [createBracket('left', 'start', label)] : []),
-    ...(index === Math.min(last, barCount - 1) ? [createBracket('right', isClosed ? 'stop' : 'discontinue')] : []),
+    ...(index === firstBarIndex ? [createBracket('left', 'start', label)] : []),
+    ...(index === Math.min(lastBarIndex, barCount - 1)
+      ? [createBracket('right', isClosed ? 'stop' : 'discontinue')]
+      : []),
   ];
 }

@@ -18,8 +18,8 @@ interface BarSigns {
 
 /** An ending (1., 2. and so on): bars that are only played in some passes of a repeat. */
 export interface Ending {
-  first: number;
-  last: number;
+  firstBarIndex: number;
+  lastBarIndex: number;
   passes: number[];
   /** Text under the bracket, or "" if the file has none. */
   label: string;
@@ -67,26 +67,25 @@ export function findEndings(score: Score, signsByBar = readBarSigns(score)): End
     return isStart ? i : [];
   });
   const endings: Ending[] = [];
-  startIndexes.forEach((first, i) => {
-    const { attributes, text } = signsByBar[first]!.endingStart ?? createXmlElement('ending');
+  startIndexes.forEach((firstBarIndex, i) => {
+    const { attributes, text } = signsByBar[firstBarIndex]!.endingStart ?? createXmlElement('ending');
     const statedPasses = parsePasses(attributes['number'] || text);
     const previousEnding = endings.at(-1);
-    const isAlternativeToPrevious =
-      previousEnding?.last === first - 1 &&
-      (!!signsByBar[first - 1]!.playCount || statedPasses.some((pass) => pass > 1));
-    const group =
-      isAlternativeToPrevious && !(previousEnding.group.length > 1 && statedPasses.includes(1))
-        ? previousEnding.group
-        : [];
+    const previousGroup = previousEnding?.lastBarIndex === firstBarIndex - 1 ? previousEnding.group : [];
+    const isAfterRepeatSign = !!signsByBar[firstBarIndex - 1]?.playCount;
+    const isForLaterPass = statedPasses.some((pass) => pass > 1);
+    const isForNextRepeat = previousGroup.length > 1 && statedPasses.includes(1);
+    const group = (isAfterRepeatSign || isForLaterPass) && !isForNextRepeat ? previousGroup : [];
     const usedPasses = group.flatMap(({ passes }) => passes);
     const unusedPasses = statedPasses.filter((pass) => !usedPasses.includes(pass));
-    const last = findLastBar(signsByBar, first, startIndexes[i + 1], !group.length);
+    const lastBarIndex = findLastBarIndex(signsByBar, firstBarIndex, startIndexes[i + 1], !group.length);
+    const { playCount, endingStop } = signsByBar[lastBarIndex]!;
     const ending = {
-      first,
-      last,
+      firstBarIndex,
+      lastBarIndex,
       passes: unusedPasses.length ? unusedPasses : [Math.max(0, ...usedPasses) + 1],
       label: text.trim(),
-      isClosed: !!signsByBar[last]!.playCount || signsByBar[last]!.endingStop?.attributes['type'] === 'stop',
+      isClosed: !!playCount || endingStop?.attributes['type'] === 'stop',
       group,
     };
     group.push(ending);
@@ -101,24 +100,25 @@ const parsePasses = (text: string) =>
     Array.from({ length: Number(to) - Number(from) + 1 }, (_, i) => Number(from) + i).filter(Boolean),
   );
 
-function findLastBar(
+function findLastBarIndex(
   signsByBar: BarSigns[],
-  first: number,
-  nextStart: number | undefined,
+  firstBarIndex: number,
+  nextEndingIndex: number | undefined,
   isFirstEnding: boolean,
 ): number {
-  const signsUntilNextEnding = signsByBar.slice(first, nextStart);
+  const signsUntilNextEnding = signsByBar.slice(firstBarIndex, nextEndingIndex);
   const nextRepeatIndex = signsUntilNextEnding.findIndex(({ startsRepeat }, i) => i && startsRepeat);
   const endingSigns = nextRepeatIndex < 0 ? signsUntilNextEnding : signsUntilNextEnding.slice(0, nextRepeatIndex);
   const [stopIndex, repeatIndex] = [
     endingSigns.findIndex(({ endingStop }) => endingStop),
     endingSigns.findIndex(({ playCount }) => playCount),
   ];
+  const isUnclosed = stopIndex < 0;
+  const isFollowedByEnding = firstBarIndex + repeatIndex + 1 === nextEndingIndex;
   // A first ending extends to the repeat sign before the next ending, even if its bracket is shorter.
-  const isFollowedByEnding = nextStart !== undefined && first + repeatIndex + 1 === nextStart;
-  if (repeatIndex >= 0 && (isFirstEnding ? stopIndex < 0 || isFollowedByEnding : stopIndex < 0 && isFollowedByEnding))
-    return first + repeatIndex;
-  return first + Math.max(0, stopIndex);
+  const endsWithRepeatSign =
+    repeatIndex >= 0 && (isFirstEnding ? isUnclosed || isFollowedByEnding : isUnclosed && isFollowedByEnding);
+  return firstBarIndex + (endsWithRepeatSign ? repeatIndex : Math.max(0, stopIndex));
 }
 
 /**
@@ -127,10 +127,10 @@ function findLastBar(
  *
  *     bar     0 │ 1 (1. ending) :│ 2 (2. ending), Fine │ 3 D.C. al Fine
  *
- *     bar 0                   `start` is 0, `pass` is 1
- *     bar 1                   the ending for pass 1. Another ending is left: `takesRepeat`, back to `start`
+ *     bar 0                   `repeatStart` is 0, `pass` is 1
+ *     bar 1                   the ending for pass 1. Another ending is left: `takesRepeat`, back to `repeatStart`
  *     bar 0                   `pass` is 2
- *     bar 1 is skipped        pass 2 has another ending (`findEnding`)
+ *     bar 1 is skipped        pass 2 has another ending (`selectedEnding`)
  *     bar 2                   the last ending, so no repeat. The Fine is ignored before a jump
  *     bar 3                   the D.C. jumps to the first bar: `target` is 0, `jumpedFrom` is 3
  *     bar 0
@@ -141,25 +141,26 @@ export function getPlayingOrder(score: Score): number[] {
   const signsByBar = readBarSigns(score);
   const endingByBar = mapEndingsByBar(signsByBar, findEndings(score, signsByBar));
   const order: number[] = [];
-  let [start, pass, jumpedFrom] = [0, 1, -1];
+  let [repeatStart, pass, jumpedFrom] = [0, 1, -1];
   for (let i = 0; i < signsByBar.length;) {
-    if (i > start && isRepeatStart(i, signsByBar, endingByBar)) [start, pass] = [i, 1];
+    if (i > repeatStart && isRepeatStart(i, signsByBar, endingByBar)) [repeatStart, pass] = [i, 1];
     const { playCount = 0 } = signsByBar[i]!;
     const ending = endingByBar.get(i);
-    const skipsRepeats = (ending?.group[0]!.first ?? i) <= jumpedFrom;
-    if (ending?.first === i && ending !== (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group))) {
-      i = ending.last + 1;
+    const skipsRepeats = (ending?.group[0]!.firstBarIndex ?? i) <= jumpedFrom;
+    const selectedEnding = ending && (skipsRepeats ? ending.group.at(-1) : findEnding(pass, ending.group));
+    if (ending?.firstBarIndex === i && ending !== selectedEnding) {
+      i = ending.lastBarIndex + 1;
       continue;
     }
     if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
 
     const takesRepeat =
-      !skipsRepeats && (ending?.last === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < playCount);
+      !skipsRepeats && (ending?.lastBarIndex === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < playCount);
     const target = takesRepeat ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
-    if (takesRepeat) [i, pass] = [start, pass + 1];
+    if (takesRepeat) [i, pass] = [repeatStart, pass + 1];
     else if (target === undefined) i++;
     else if (target <= i) [i, jumpedFrom] = [target, i];
-    else [i, start, pass] = [target, target, 1];
+    else [i, repeatStart, pass] = [target, target, 1];
   }
   return order;
 }
@@ -168,7 +169,7 @@ export function getPlayingOrder(score: Score): number[] {
 function isRepeatStart(barIndex: number, signsByBar: BarSigns[], endingByBar: Map<number, Ending>): boolean {
   const ending = endingByBar.get(barIndex);
   // All endings of a group belong to the same repeat.
-  if (ending && barIndex !== ending.group[0]!.first) return false;
+  if (ending && barIndex !== ending.group[0]!.firstBarIndex) return false;
   const { playCount, endsMovement } = signsByBar[barIndex - 1] ?? {};
   return !!(signsByBar[barIndex]!.startsRepeat || playCount || endsMovement) || endingByBar.has(barIndex - 1);
 }
@@ -188,21 +189,20 @@ function isRepeatedAfter(ending: Ending, signs: BarSigns, pass: number): boolean
 }
 
 /**
- * Maps bars to their endings. Leaves out endings without a repeat sign or jump back after the first one, and a last
+ * Maps bars to their endings. Ignores endings if the first one doesn't end with a repeat sign or a jump back, and a last
  * ending that starts the next repeat.
  */
 function mapEndingsByBar(signsByBar: BarSigns[], endings: Ending[]): Map<number, Ending> {
-  const leadsBack = ({ last, passes }: Ending) =>
-    passes.includes(1) && (signsByBar[last]!.playCount ?? hasJumpBack(signsByBar[last]!));
-  const startsNextRepeat = ({ first, group }: Ending) =>
-    group.length > 1 && first === group.at(-1)!.first && signsByBar[first]!.startsRepeat;
-  return new Map(
-    endings
-      .filter((ending) => leadsBack(ending.group[0]!) && !startsNextRepeat(ending))
-      .flatMap((ending) =>
-        Array.from({ length: ending.last - ending.first + 1 }, (_, i) => [ending.first + i, ending]),
-      ),
-  );
+  const leadsBack = ({ lastBarIndex, passes }: Ending) =>
+    passes.includes(1) && (signsByBar[lastBarIndex]!.playCount ?? hasJumpBack(signsByBar[lastBarIndex]!));
+  const startsNextRepeat = (ending: Ending) =>
+    ending.group.length > 1 && ending === ending.group.at(-1) && signsByBar[ending.firstBarIndex]!.startsRepeat;
+  const endingByBar = new Map<number, Ending>();
+  for (const ending of endings) {
+    if (!leadsBack(ending.group[0]!) || startsNextRepeat(ending)) continue;
+    for (let i = ending.firstBarIndex; i <= ending.lastBarIndex; i++) endingByBar.set(i, ending);
+  }
+  return endingByBar;
 }
 
 /** Returns the target of a jump after this bar, if any. "To coda" and "fine" only count after a jump back. */
