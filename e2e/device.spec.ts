@@ -67,3 +67,21 @@ test('the HQ sound can be downloaded in two tabs at the same time', async ({ pag
   // Both tabs download and unpack 30 MB, which takes a busy machine a while.
   for (const button of buttons) await expect(button).toBeDisabled({ timeout: 120_000 });
 });
+
+test('a score opens even if another tab was suspended while it downloaded the same score', async ({
+  page,
+  context,
+}) => {
+  const suspendedTab = await context.newPage();
+  const [link, fileUrl] = ['vellora://score/1001', '**/files/scores/1001*'];
+  await suspendedTab.route(fileUrl, () => {});
+  const request = suspendedTab.waitForRequest(fileUrl);
+  await openApp(suspendedTab, { link });
+  await request;
+  // No timer runs in a suspended tab, not even the one that ends a download without data.
+  await suspendedTab.evaluate(() => {
+    for (let id = Number(setTimeout(() => {})); id; id--) clearTimeout(id);
+  });
+  await openApp(page, { link });
+  await expect(page.locator('.score-cursor')).toBeAttached();
+});

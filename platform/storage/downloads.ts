@@ -2,6 +2,7 @@ import { createNetworkError } from '../device/http';
 import { waitWhilePageUnloads } from '../device/pageUnload';
 import { readResponseBody } from '../device/readResponseBody';
 import { createStallTimeout } from '../device/stallTimeout';
+import { AppState } from '../reactNative/appState';
 import { putFile } from './fileTree';
 
 export interface DownloadOptions {
@@ -34,14 +35,17 @@ let lastJobId = 0;
 /** Aborts a download. Its promise then rejects, and no file is saved. */
 export const stopDownload = (jobId: number) => activeDownloads.get(jobId)?.abort();
 
-/** Saves a response as a file, even one with an error status. If the download breaks off, rejects and saves no file. */
-export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
+async function downloadOnce(options: DownloadOptions): Promise<DownloadResult> {
   const { fromUrl, toFile, headers, begin, progress, progressInterval = 0, connectionTimeout = 30_000 } = options;
   const jobId = ++lastJobId;
   const controller = new AbortController();
   const { signal } = controller;
   activeDownloads.set(jobId, controller);
-  const stallTimeout = createStallTimeout(connectionTimeout, () => controller.abort());
+  let hasStalled = false;
+  const stallTimeout = createStallTimeout(connectionTimeout, () => {
+    hasStalled = true;
+    controller.abort();
+  });
 
   try {
     const response = await fetch(fromUrl, { headers, signal });
@@ -64,9 +68,41 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
     return { jobId, statusCode: response.status, bytesWritten, path: toFile };
   } catch (error) {
     await waitWhilePageUnloads();
+    // Unlike a download that the user stops, a stalled one has lost its connection.
+    if (hasStalled) throw createNetworkError();
     throw signal.aborted || error instanceof TypeError ? createNetworkError(signal) : error;
   } finally {
     stallTimeout.end();
     activeDownloads.delete(jobId);
   }
+}
+
+/** Resolves as soon as the app is in the foreground. */
+async function waitUntilActive() {
+  while (AppState.currentState !== 'active')
+    await new Promise<void>((resolve) => {
+      const subscription = AppState.addEventListener('change', () => {
+        subscription.remove();
+        resolve();
+      });
+    });
+}
+
+/**
+ * Saves a response as a file, even one with an error status. If the download breaks off, rejects and saves no file.
+ * Phones cut the connections of an app in the background. In that case, starts again when the user returns.
+ */
+export async function downloadFile(options: DownloadOptions): Promise<DownloadResult> {
+  let wasInBackground = AppState.currentState !== 'active';
+  const subscription = AppState.addEventListener('change', () => (wasInBackground = true));
+  try {
+    return await downloadOnce(options);
+  } catch (error) {
+    const isConnectionLost = error instanceof TypeError;
+    if (!isConnectionLost || !wasInBackground) throw error;
+  } finally {
+    subscription.remove();
+  }
+  await waitUntilActive();
+  return downloadFile(options);
 }

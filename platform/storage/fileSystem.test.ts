@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { strToU8, zipSync } from 'fflate';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { failNextDeviceCalls } from '../deviceHooks';
+import { AppState, setAppState } from '../reactNative/appState';
 import { fileTestControls, fileSystem } from './fileSystem';
 
 const { documentDirectory, temporaryDirectory } = fileSystem.paths;
@@ -94,10 +95,13 @@ const sleep = (ms: number) => Atomics.wait(new Int32Array(new SharedArrayBuffer(
 /** A server that sends a complete file, a 404, half a file or nothing, depending on the path. */
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
+  const isInactive = AppState.currentState !== 'active';
+  const isBroken = request.url === '/broken' || (request.url === '/interrupted' && isInactive);
+  const isStuck = ['/stalled', '/stopped'].includes(request.url!) || (request.url === '/suspended' && isInactive);
   response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10 });
   response.write('12345');
-  if (request.url === '/broken') setImmediate(() => response.destroy());
-  else if (!['/stalled', '/stopped'].includes(request.url!)) response.end('67890');
+  if (isBroken) setImmediate(() => response.destroy());
+  else if (!isStuck) response.end('67890');
   if (request.url === '/slept') sleep(300);
 });
 
@@ -140,10 +144,21 @@ test('a file that arrives while the device sleeps is saved when the device wakes
   await fileSystem.delete(toFile);
 });
 
+test.each(['interrupted', 'suspended'])(
+  'a download that is %s in the background starts again when the app is back',
+  async (name) => {
+    setAppState('background');
+    const download = fileSystem.downloadFile({ fromUrl: `${serverUrl}/${name}`, toFile, connectionTimeout: 500 });
+    setTimeout(() => setAppState(null), 100);
+    expect(await download).toMatchObject({ bytesWritten: 10 });
+    await fileSystem.delete(toFile);
+  },
+);
+
 test.each([
   ['broken', {}, 'Network request failed'],
-  ['silent', { connectionTimeout: 20 }, 'Aborted'],
-  ['stalled', { connectionTimeout: 200 }, 'Aborted'],
+  ['silent', { connectionTimeout: 20 }, 'Network request failed'],
+  ['stalled', { connectionTimeout: 200 }, 'Network request failed'],
   ['stopped', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],
 ])('a %s download rejects and leaves no file', async (name, options, message) => {
   await expect(fileSystem.downloadFile({ fromUrl: `${serverUrl}/${name}`, toFile, ...options })).rejects.toThrow(

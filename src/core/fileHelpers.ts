@@ -1,6 +1,6 @@
 /** File operations. Only `copyFile` throws; most others report the error. Missing parent folders are created. */
 
-import { type DownloadOptions, type DownloadResult, runWithTabLock, NotStoredError } from '@platform';
+import { createUUID, type DownloadOptions, type DownloadResult, NotStoredError } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
@@ -53,7 +53,8 @@ export async function downloadFile(options: DownloadOptions): Promise<DownloadRe
 type FileDownloadResult = { type: 'success'; data: DownloadResult } | { type: 'error'; error: Error };
 
 async function downloadAtomically({ toFile, ...options }: DownloadOptions): Promise<FileDownloadResult> {
-  const temporaryPath = `${toFile}.part`;
+  // The path is unique because another tab may be downloading the same file.
+  const temporaryPath = `${fileSystem.paths.temporaryDirectory}/${createUUID()}`;
   try {
     if (!options.fromUrl) throw new Error('There is no address');
     const result = await fileSystem.downloadFile({ ...options, toFile: temporaryPath });
@@ -73,16 +74,14 @@ const pendingDownloads = new Map<string, Promise<FileDownloadResult>>();
 
 /**
  * Downloads a file completely or not at all. If another call is already downloading the same file, waits for its
- * result. If that call fails, tries again, because the network may be back by then. Other tabs wait for their turn.
+ * result. If that call fails, tries again, because the network may be back by then.
  */
 export function downloadFile2(options: DownloadOptions): Promise<FileDownloadResult> {
   const { toFile } = options;
   const pendingDownload = pendingDownloads.get(toFile);
   if (pendingDownload)
     return pendingDownload.then((result) => (result.type === 'success' ? result : downloadFile2(options)));
-  const download = runWithTabLock(toFile, () => downloadAtomically(options)).finally(() =>
-    pendingDownloads.delete(toFile),
-  );
+  const download = downloadAtomically(options).finally(() => pendingDownloads.delete(toFile));
   pendingDownloads.set(toFile, download);
   return download;
 }

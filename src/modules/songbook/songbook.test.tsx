@@ -223,9 +223,12 @@ describe('a score that is still being saved', () => {
   });
 });
 
-test.each(['/v2/score/info', '/files/scores/1001-*'])(
-  'a save whose request to %s is cut off stays pending if the page is closing, and fails if the page stays open',
-  async (path) => {
+test.each([
+  ['/v2/score/info', 'fails', []],
+  ['/files/scores/1001-*', 'continues', ['Moonlight Walk']],
+])(
+  'a save whose request to %s is cut off stays pending if the page is closing, and %s if the page stays open',
+  async (path, _, savedTitles) => {
     const pageWindow = render(<></>).container.ownerDocument.defaultView!;
     const getArrivingIds = () => getStoreValue(songbookStoreChunk.props.getArrivingScores).map(({ id }) => id);
     const score = await getScore(1001);
@@ -238,8 +241,9 @@ test.each(['/v2/score/info', '/files/scores/1001-*'])(
     expect([getArrivingIds(), screen.queryByRole('alertdialog')]).toEqual([[1001], null]);
 
     pageWindow.dispatchEvent(new Event('pageshow'));
-    await userEvent.click(await screen.findByText('Close'));
-    expect(getArrivingIds()).toEqual([]);
+    if (!savedTitles.length) await userEvent.click(await screen.findByText('Close'));
+    await vi.waitFor(() => expect(getArrivingIds()).toEqual([]));
+    expect(getTitles()).toEqual(savedTitles);
   },
 );
 
