@@ -56,8 +56,8 @@ export const emailAuthThunks = {
         if (isRecaptchaError(error))
           return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        if ((await isPermanentError(error)) || isMissingParamsError(error))
-          dispatch(setErrorCustom((await ignoreResultIfFormLeft(getServiceMessage(error))) || 'email'));
+        const message = await ignoreResultIfFormLeft(getServiceMessage(error));
+        if (message || isMissingParamsError(error)) dispatch(setErrorCustom(message || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
