@@ -18,10 +18,13 @@ import { type Fields, createApiKeyHeaders, send, createAccessToken } from '../te
 import { queryRows, db, executeUpdate, runInTransaction } from './database';
 import { openDatabase } from './open';
 
+const isWindows = process.platform === 'win32';
+
 const rootFolder = mkdtempSync(join(tmpdir(), 'database-'));
 const createFolder = () => mkdtempSync(join(rootFolder, 'run-'));
 const getFilePath = (folder: string) => join(folder, 'catalogue.db');
-afterAll(() => rmSync(rootFolder, { recursive: true }));
+// Windows can't delete the databases, because they're still open.
+afterAll(() => isWindows || rmSync(rootFolder, { recursive: true }));
 
 let folder: string;
 let database: Libsql.Database;
@@ -142,16 +145,19 @@ test('a restart adds new scores of the catalog to an existing database', async (
   expect((await send('GET /score/info', { id: 1007 })).status).toBe(200);
 });
 
-test('other system users can’t read the database and its journal, even if they could before', async () => {
-  const getFileModes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
-  const expectedModes = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
-  expect(getFileModes()).toEqual(expectedModes);
-  folder = copyFolder();
-  writeFileSync(`${getFilePath(folder)}-journal`, '');
-  for (const [name] of expectedModes) chmodSync(join(folder, String(name)), 0o644);
-  openFolder();
-  expect(getFileModes()).toEqual(expectedModes);
-});
+test.skipIf(isWindows)(
+  'other system users can’t read the database and its journal, even if they could before',
+  async () => {
+    const getFileModes = () => readdirSync(folder).map((name) => [name, statSync(join(folder, name)).mode & 0o777]);
+    const expectedModes = ['catalogue.db', 'catalogue.db-journal'].map((name) => [name, 0o600]);
+    expect(getFileModes()).toEqual(expectedModes);
+    folder = copyFolder();
+    writeFileSync(`${getFilePath(folder)}-journal`, '');
+    for (const [name] of expectedModes) chmodSync(join(folder, String(name)), 0o644);
+    openFolder();
+    expect(getFileModes()).toEqual(expectedModes);
+  },
+);
 
 test('on a full disk, writes fail with a helpful log message, but reads and token refreshes still work', async () => {
   const annaToken = await createAccessToken(1);

@@ -13,7 +13,8 @@ import { version } from './steps';
 type ApiComment = { id: number; thread?: string; parent_id?: number; body: string; likes_count?: number };
 
 const rootFolder = mkdtempSync(join(tmpdir(), 'upgrade-'));
-afterAll(() => rmSync(rootFolder, { recursive: true }));
+// Windows can't delete the databases, because they're still open.
+afterAll(() => process.platform === 'win32' || rmSync(rootFolder, { recursive: true }));
 
 const getFilePath = (folder: string) => join(folder, 'catalogue.db');
 
