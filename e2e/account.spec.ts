@@ -167,6 +167,14 @@ test('after a sign-out, the next user sees their own favorites', async ({ page }
   await expect(getButton(page, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('at 200 % zoom on a phone, the button that shows the password stays in the field', async ({ page }) => {
+  await page.setViewportSize({ width: 195, height: 422 });
+  await startApp(page);
+  await openSignIn(page);
+  await getButton(page, 'Continue with email').click();
+  await expect(getButton(page, 'Show password')).toBeInViewport({ ratio: 1 });
+});
+
 test('the sign-in button stays reachable above a keyboard that covers the page, which leaves no gap when it closes', async ({
   page,
 }) => {

@@ -26,6 +26,9 @@ const fieldProps = {
 /** Smallest size of the text in px. For smaller texts, an iPhone would enlarge the page, and leave it like that. */
 const minFontSize = isIosBrowser() ? 16 : 0;
 
+/** Without this, a field would be at least 20 letters wide, and push the button next to it off a small screen. */
+const shrinkable = { minWidth: 0 };
+
 /** Returns the size of a field's text. react-native-web never reports a smaller height than the field already has. */
 function measureContent(field: HTMLElement) {
   const { height } = field.style;
@@ -78,7 +81,7 @@ function PhoneTextInput({
       onKeyPress={handleKeyPress}
       onChange={handleChange}
       onBlur={(event) => reportBlur(event.nativeEvent as unknown as FocusEvent, () => onBlur?.(event))}
-      style={[style, fontSize < minFontSize && { fontSize: minFontSize }]}
+      style={[shrinkable, style, fontSize < minFontSize && { fontSize: minFontSize }]}
     />
   );
 }

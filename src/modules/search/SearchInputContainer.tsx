@@ -149,7 +149,7 @@ const styles = StyleSheet.create({
   focused: { borderColor: brandColors.accentBrand },
   icon: { marginStart: 12 },
   spinner: { width: 38, height: 38 },
-  fieldArea: { flex: 1, minWidth: 0 },
+  fieldArea: { flex: 1 },
   field: {
     ...brandFontsStyles.f15w400vf,
     paddingVertical: 10,

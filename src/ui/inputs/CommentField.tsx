@@ -160,7 +160,7 @@ const boxStyles = StyleSheet.create({
 });
 
 // No outline, because the border of the box shows the focus.
-const inputStyle = { flex: 1, minWidth: 0, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
+const inputStyle = { flex: 1, lineHeight: 20, outlineStyle: 'solid', outlineWidth: 0 } as const;
 
 const styles = StyleSheet.create({
   field: { backgroundColor: colors.white },
