@@ -576,6 +576,27 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   expect(files).toContainEqual(expect.stringMatching(/^1001-\d+\.vlpz$/));
 });
 
+test('if the disk is too full to be read, scores still open online, even saved ones', async ({ page }) => {
+  await page.addInitScript(fillDisk);
+  await openApp(page);
+  await saveScore(page, 1001, pieceTitle);
+  // The preview is stored last. Wait for it, and block the sound, so that the next score is the first file without room.
+  const getPreviews = () => __device.files.list('/device/library/previews').catch(() => []);
+  await expect.poll(() => page.evaluate(getPreviews)).toEqual(['1001.png']);
+  await page.route('**/default_font.sf2', (route) => route.abort());
+  await page.evaluate(() => sessionStorage.setItem('isFull', '1'));
+  await openScore(page, 1007);
+  await getButton(page, 'Go back').click();
+  await openSavedScores(page);
+  await getText(page, pieceTitle).click();
+  await expectLoaded(page);
+
+  await openApp(page);
+  await openSavedScores(page);
+  await getText(page, pieceTitle).click();
+  await expectLoaded(page);
+});
+
 test('reading a file while it is replaced returns either the whole old file or the whole new one', async ({ page }) => {
   await page.goto('/');
   const results = await page.evaluate(async () => {

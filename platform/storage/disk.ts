@@ -42,9 +42,13 @@ const isFullDiskError = (cause: unknown) =>
   cause instanceof Error &&
   (cause.name === 'QuotaExceededError' || /NO_SPACE|Failed to write blobs/.test(cause.message));
 
-/** Whether an error can mean that the browser has closed the database, possibly during a transaction. */
+/**
+ * Whether an error can mean that the browser has closed the database, possibly during a transaction. Chromium also does
+ * that when the disk is full.
+ */
 const isClosedError = (cause: unknown) =>
-  cause instanceof Error && ['InvalidStateError', 'AbortError', 'UnknownError'].includes(cause.name);
+  cause instanceof NotStoredError ||
+  (cause instanceof Error && ['InvalidStateError', 'AbortError', 'UnknownError'].includes(cause.name));
 
 /** Opens the database. If the disk is full, throws a `NotStoredError`. */
 async function openDatabase() {
@@ -88,18 +92,26 @@ async function runTransaction<Result>(
 
 function createBrowserDisk(initialDatabase: IDBPDatabase<Schema>): Disk {
   let database = initialDatabase;
-  return {
+  const disk: Disk = {
     async transact(mode, work) {
       try {
         return await runTransaction(database, mode, work);
       } catch (error) {
         if (!isClosedError(error)) throw error;
         // Phones may close the database while the page is in the background. That also undoes a running transaction.
-        database = await openDatabase();
+        try {
+          database = await openDatabase();
+        } catch (openError) {
+          if (!(openError instanceof NotStoredError)) throw openError;
+          // Chromium can't open it again while the disk is full. From now on, use memory, as after a restart.
+          if (!disk.lossReason) Object.assign(disk, createMemoryDisk('full'));
+          return disk.transact(mode, work);
+        }
         return runTransaction(database, mode, work);
       }
     },
   };
+  return disk;
 }
 
 function createMemoryDisk(lossReason: Disk['lossReason']): Disk {

@@ -1,7 +1,9 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { NotStoredError } from '@platform';
 import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
+import { fileSystem } from '@/core';
 import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import {
   cacheRoot,
@@ -201,6 +203,16 @@ test('a saved score whose file is missing shows an error offline, and is downloa
   await setNextFileResponse(1001);
   await open(savedScore);
   expect(await getLocalFileUrl(savedScore)).toMatch(`${documentsFolder}/1001-`);
+});
+
+test('offline, a saved score that can’t be read because the disk is full shows an alert about the disk', async () => {
+  const savedScore = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
+  mockOpenScore(savedScore);
+  setConnected(false);
+  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(new NotStoredError('full'));
+  void open(savedScore);
+  expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
 });
 
 test('a link opens the score whose id it contains, and does nothing without an id', () => {

@@ -129,7 +129,6 @@ export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: S
 /** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
 export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
   const targetPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
-  await fileSystem.ensurePersistence();
   await copyFile(cachedPath, targetPath);
   await removeOfflineCopies(score.id, targetPath);
 }
@@ -137,5 +136,7 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
 /** Saves a score's file, and resolves to a new songbook entry for it. */
 export async function createOfflineScore(score: ScoreRecord) {
   await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
+  // Check this last, because the copy can be the first file without room.
+  await fileSystem.ensurePersistence();
   return createOfflineScoreModel(score);
 }
