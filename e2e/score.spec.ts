@@ -124,6 +124,27 @@ test('a volume slider follows keys and a finger that moves sideways, but not a f
   }
 });
 
+for (const [device, width, height] of [
+  ['at 200 % zoom on a phone', 195, 422],
+  ['on a very small phone', 320, 460],
+] as const)
+  test(`${device}, all controls of a score and its mixer can be pressed`, async ({ page }) => {
+    await page.setViewportSize({ width, height });
+    await startApp(page, { link: 'vellora://score/1001' });
+    async function expectPressable(name: string) {
+      const button = page.getByRole('button', { name, exact: true }).first();
+      await expect(button).toBeInViewport({ ratio: 1 });
+      await button.click({ trial: true });
+    }
+    const tools = ['Zoom', 'Practice Mode', 'Settings', 'More actions'];
+    for (const name of [...tools, 'Loop', 'Back to the start', 'Play', 'Cursor', 'Full screen'])
+      await expectPressable(name);
+    await pressButton(page, 'More actions');
+    for (const name of ['Metronome', 'Close', 'Mixer']) await expectPressable(name);
+    await pressButton(page, 'Mixer');
+    await expectPressable('Solo');
+  });
+
 test('a pedal key presses a button that was focused with the keyboard, but not one that was tapped', async ({
   page,
 }) => {

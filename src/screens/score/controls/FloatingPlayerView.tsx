@@ -26,7 +26,9 @@ export function FloatingPlayerView() {
         <View role="toolbar" aria-label={translate('score.playback')} style={styles.bar}>
           <ScoreLoopButton isEnabled={isEnabled} />
           <ScoreRewindButton isEnabled={isEnabled} />
-          <ScorePlayButton isEnabled={isEnabled} />
+          <View style={styles.play}>
+            <ScorePlayButton isEnabled={isEnabled} />
+          </View>
           <ScoreCursorButton isEnabled={isEnabled} />
           <ScoreFullscreenButton isEnabled={isEnabled} />
         </View>
@@ -58,4 +60,6 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: colors.controlsBackground,
   },
+  // In a narrow window, the space around the button shrinks before the other buttons do.
+  play: { flexBasis: 72, flexShrink: 9, minWidth: 32, alignItems: 'center' },
 });

@@ -35,7 +35,14 @@ export const ScoreControlButton = ({ icon, label, isEnabled, selected, onPress, 
 );
 
 const styles = StyleSheet.create({
-  button: { alignItems: 'center', justifyContent: 'center', width: 32, height: 32, borderRadius: 16 },
+  button: {
+    flexShrink: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+  },
   selected: { backgroundColor: colors.scoreControlButtonBackgroundFocused },
   icon: { width: 20, height: 20 },
   disabled: { opacity: 0.7 },

@@ -127,7 +127,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: 32,
     height: 32,
-    marginHorizontal: 20,
     borderRadius: 16,
     backgroundColor: colors.white,
   },

@@ -8,8 +8,10 @@ import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { appEventsEmitter } from '@/system';
 import { useAppSafeArea } from '@/ui';
+import { playerBarHeight } from '../controls/useCoveredHeight';
 import { ScoreOnboardingContainer } from '../onboarding/ScoreOnboardingContainer';
 import { reportScoreEvent } from '../reportScoreEvent';
+import { useScoreExperiment } from '../useScoreExperiment';
 import { HeaderButton } from './HeaderButton';
 import { PracticeModeTooltip } from './PracticeModeTooltip';
 import { useAutoGradeLogic } from './useAutoGradeLogic';
@@ -45,6 +47,12 @@ function openMetronome() {
 
 /** Total space in px that stays free above and below the tools, besides the safe area. */
 const headerSpace = 24;
+/** Height of two tools in px. Even in a very low window, there are at least two in a column. */
+const minHeight = 96;
+/** Height in px of all tools in one column on a phone. */
+const fullHeight = 304;
+/** Width of a window in px in which the labels fit beside each other if there are two columns. */
+const minLabelsWidth = 360;
 
 /** The score's tools in a column, or in several if the window is low. Expanding it shows labels and two more tools. */
 export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton({
@@ -55,8 +63,14 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   const [isExpanded, setIsExpanded] = useState(false);
   const isInteractive = !useCurrentScore()?.isPdf;
   const insets = useAppSafeArea({ top: 20 });
-  const right = useIsLandscape() ? insets.right : 0;
-  const maxHeight = useWindowDimensions().height - insets.top - headerSpace;
+  const isLandscape = useIsLandscape();
+  const right = isLandscape ? insets.right : 0;
+  const { width, height } = useWindowDimensions();
+  const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
+  // The tools may only cover the playback bar while expanded, and never the details. In landscape, they are beside it.
+  const coveredHeight = (isSheetVisible ? sheetDefaultHeight : 0) + (isExpanded || isLandscape ? 0 : playerBarHeight);
+  const maxHeight = Math.max(minHeight, height - insets.top - headerSpace - coveredHeight);
+  const hasSpaceForLabels = maxHeight >= fullHeight || width >= minLabelsWidth;
   const zoomButtonRef = useRef<View>(null);
   const practiceButtonRef = useRef<View>(null);
   const { onNavigateAutoGradeScreen } = useAutoGradeLogic();
@@ -72,7 +86,7 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
     );
   }
 
-  const buttonProps = { isExpanded, size };
+  const buttonProps = { isExpanded: isExpanded && hasSpaceForLabels, size };
   return (
     <View style={[styles.column, { right, maxHeight }]}>
       {isInteractive && (

@@ -47,8 +47,8 @@ export const MixerSettingPartItem = memo(function MixerSettingPartItem({ item }:
 const styles = StyleSheet.create({
   row: { paddingHorizontal: 20, marginBottom: 8 },
   name: { fontSize: 16, marginBottom: 4 },
-  controls: { flexDirection: 'row', alignItems: 'center' },
+  controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   icon: { width: 24, height: 24, margin: 10 },
-  slider: { flex: 1, paddingHorizontal: 8 },
+  slider: { flex: 1, minWidth: 60, paddingHorizontal: 8 },
   button: { paddingLeft: 12, paddingRight: 12 },
 });
