@@ -75,6 +75,11 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   await pressButton(page, 'Start Calibration');
   await pressButton(page, 'Continue');
 
+  // At 200 % zoom on a phone, all controls are in view.
+  await page.setViewportSize({ width: 195, height: 422 });
+  for (const name of ['Crop', 'Note size', 'Violin']) await expect(getButton(page, name)).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 844, height: 390 });
+
   await pressButton(page, 'Crop');
   const endHandle = page.getByRole('slider', { name: 'End of the range' });
   const timelineBox = (await page.getByTestId('practice-timeline').boundingBox())!;

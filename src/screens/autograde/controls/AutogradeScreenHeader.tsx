@@ -129,7 +129,7 @@ function PartButton({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  row: { flexDirection: 'row', marginTop: 12, pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 12, pointerEvents: 'box-none' },
   container: { pointerEvents: 'box-none' },
   group: { flexDirection: 'row', maxWidth: '100%' },
   // In a narrow window, the side with the close button shrinks, so that the part's name has more space.
