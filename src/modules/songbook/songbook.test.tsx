@@ -1,8 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { NotStoredError } from '@platform';
 import { failNextDeviceCalls } from '@platform/deviceHooks';
-import { wait } from '@/core';
+import { fileSystem, wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import { createOfflineScoreModel } from '@/modules/score/offlineScore';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
@@ -94,6 +95,19 @@ test.each([
   expect(screen.queryByText('Score has been saved for offline use')).toBeNull();
   await userEvent.click(screen.getByText('Close'));
   expect(getTitles()).toEqual([]);
+});
+
+test('a device file isn’t listed as saved if the disk is full, and an alert says why', async () => {
+  const storageError = new NotStoredError('full');
+  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(storageError).mockRejectedValueOnce(storageError);
+  const score = { id: 77, title: 'My tune', isOffline: true, isDeviceFile: true };
+  await putFile(`${documentsFolder}/77.vlpz`, 'notes');
+  songbookService.addPendingScore(score);
+  await finishPendingSaves();
+  await store.dispatch(addIntoSongBook(score, true));
+  expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
+  expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
+  await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
 });
 
 test('an official score is never saved', async () => {

@@ -1,6 +1,6 @@
 import { NotStoredError } from '@platform';
 import { isPermanentError } from '@/api';
-import { directiryPaths, getIsOffline, readDir } from '@/core';
+import { directiryPaths, fileSystem, getIsOffline, readDir } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
@@ -43,6 +43,13 @@ async function fetchAndSave(score: ScoreRecord) {
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
+/** Saves a score whose file is on the device. Rejects if the file will be lost when the app closes. */
+async function saveWithFile(score: ScoreRecord) {
+  const isSameUser = createSameUserCheck();
+  await fileSystem.ensurePersistence();
+  if (isSameUser()) save(score);
+}
+
 /** Saves a score for offline use. With `isOffline`, its file is already on the device. */
 export const addIntoSongBook =
   (score: ScoreRecord | null | undefined, isOffline: boolean, canAskForRating = false): Thunk<Promise<void>> =>
@@ -59,12 +66,12 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
-    if (isOffline) {
-      if (!isScoreSaved(score)) save(score);
-      return;
-    }
     const isSameUser = createSameUserCheck();
     try {
+      if (isOffline) {
+        if (!isScoreSaved(score)) await saveWithFile(score);
+        return;
+      }
       await fetchAndSave(score);
       if (!isSameUser()) return;
       showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
@@ -124,7 +131,7 @@ async function finishSaving(score: ScoreRecord) {
   try {
     const hasFile = !!(await getExistingScoreUrl(score.id, true));
     if (!isSameUser()) return;
-    if (hasFile) save(score);
+    if (hasFile) await saveWithFile(score);
     // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
     else if (isDeviceFile(score)) songbookService.removePendingScore(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
