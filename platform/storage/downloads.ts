@@ -50,6 +50,8 @@ async function downloadOnce(options: DownloadOptions): Promise<DownloadResult> {
   try {
     const response = await fetch(fromUrl, { headers, signal });
     stallTimeout.restart();
+    // Networks that ask for a login, and proxies that scan files, send a web page with status 200 instead of the file.
+    if (response.ok && response.headers.get('content-type')?.includes('html')) throw new TypeError('This is a page');
     const contentLength = Number(response.headers.get('content-length') ?? -1);
     begin?.({ jobId, statusCode: response.status, contentLength, headers: Object.fromEntries(response.headers) });
 

@@ -92,13 +92,14 @@ test('an injected failure affects only one call', async () => {
 
 const sleep = (ms: number) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
 
-/** A server that sends a complete file, a 404, half a file or nothing, depending on the path. */
+/** A server that sends a complete file, a web page, a 404, half a file or nothing, depending on the path. */
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
   const isInactive = AppState.currentState !== 'active';
   const isBroken = request.url === '/broken' || (request.url === '/interrupted' && isInactive);
   const isStuck = ['/stalled', '/stopped'].includes(request.url!) || (request.url === '/suspended' && isInactive);
-  response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10 });
+  const type = request.url === '/replaced' ? 'text/html; charset=utf-8' : 'application/octet-stream';
+  response.writeHead(request.url === '/missing' ? 404 : 200, { 'content-length': 10, 'content-type': type });
   response.write('12345');
   if (isBroken) setImmediate(() => response.destroy());
   else if (!isStuck) response.end('67890');
@@ -157,6 +158,7 @@ test.each(['interrupted', 'suspended'])(
 
 test.each([
   ['broken', {}, 'Network request failed'],
+  ['replaced', {}, 'Network request failed'],
   ['silent', { connectionTimeout: 20 }, 'Network request failed'],
   ['stalled', { connectionTimeout: 200 }, 'Network request failed'],
   ['stopped', { begin: ({ jobId }: { jobId: number }) => fileSystem.stopDownload(jobId) }, 'Aborted'],

@@ -45,8 +45,10 @@ export const injectFaults = createMiddleware<Env>(async (c, next) => {
   const { status, code, message = 'Prepared by a test', body, delay_ms, drop, rate } = fault;
 
   if (drop !== 'before') {
-    if (body !== undefined) c.res = c.html(body, (status ?? 200) as ContentfulStatusCode);
-    else if (status) c.res = sendErrorResponse(c, new ErrorResponse(status, message, code));
+    if (body !== undefined) {
+      const contentType = body.startsWith('<') ? 'text/html' : 'application/octet-stream';
+      c.res = c.body(body, (status ?? 200) as ContentfulStatusCode, { 'Content-Type': contentType });
+    } else if (status) c.res = sendErrorResponse(c, new ErrorResponse(status, message, code));
     else await next();
   }
   if (delay_ms) await wait(delay_ms);
