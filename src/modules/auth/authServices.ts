@@ -2,9 +2,9 @@ import {
   apiEndpoints,
   getApi,
   getServiceMessage,
+  isFromService,
   isResponse,
   type Needs,
-  readErrorBody,
   type ServerValues,
 } from '@/api';
 import { device, succeeds } from '@/core';
@@ -39,10 +39,9 @@ const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 /** Describes why `checkSocialUser` has failed. The code 403 means that the account doesn't belong to a user yet. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
-    // Without JSON, a proxy has sent the response. Its 403 says nothing about the account.
-    const isFromService = !!(await readErrorBody(error));
     const message = (await getServiceMessage(error)) || translate('alertNotifications.tooManyRequests');
-    return { type: 'error', message, code: isFromService ? error.status : 422 };
+    // A proxy's 403 says nothing about the account.
+    return { type: 'error', message, code: (await isFromService(error)) ? error.status : 422 };
   }
   const { message } = error as Error;
   return message.includes('Not authorized')
@@ -87,8 +86,8 @@ export const authServices = {
         payload: { refresh_token: refreshToken, ...deviceParams },
       });
     } catch (error) {
-      // The session continues after a proxy's 401. Even if its body is JSON, it has no `error`.
-      const hasSessionEnded = isResponse(error) && error.status === 401 && (await readErrorBody(error))?.error;
+      // The session continues after a proxy's 401.
+      const hasSessionEnded = isResponse(error) && error.status === 401 && (await isFromService(error));
       throw hasSessionEnded ? new RefreshTokenExpiredError() : error;
     }
   },

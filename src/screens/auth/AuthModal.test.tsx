@@ -238,14 +238,20 @@ describe('signing in with a provider', () => {
     },
   );
 
-  test('shows an alert instead of creating an account if a proxy blocks the check for an existing one', async () => {
-    await callTestControl('next', { path: '/v2/auth/oauth-user-check', status: 403, body: '<h1>Blocked</h1>' });
-    setNextSignInOutcome('google', newAccount);
-    openModal(AuthModalStep.WelcomeModal);
-    pressButton('Continue with Google');
-    expect(await screen.findByText('Please try again later')).toBeTruthy();
-    expect(await getAuthRequests()).toEqual(['POST oauth-user-check']);
-  });
+  test.each([
+    ['a page', '<h1>Blocked</h1>', 'Please try again later'],
+    ['JSON', '{"message":"Blocked"}', 'Blocked'],
+  ])(
+    'shows an alert instead of creating an account if a proxy responds to the check with %s',
+    async (_, body, text) => {
+      await callTestControl('next', { path: '/v2/auth/oauth-user-check', status: 403, body });
+      setNextSignInOutcome('google', newAccount);
+      openModal(AuthModalStep.WelcomeModal);
+      pressButton('Continue with Google');
+      expect(await screen.findByText(text)).toBeTruthy();
+      expect(await getAuthRequests()).toEqual(['POST oauth-user-check']);
+    },
+  );
 
   test('isn’t offered for a provider that the service has disabled', async () => {
     dispatch(actions.setAuthMethods({ ...getStoreValue(props.getAuthMethods), isFacebookAvailable: false }));
