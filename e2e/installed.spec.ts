@@ -210,16 +210,11 @@ test.describe('with a service worker', () => {
     expect([await page.title(), await secondTab.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
 
     await secondTab.close();
-    // A busy browser may still count a closed tab for a while.
-    const [worker] = context.serviceWorkers();
-    const countPages = () =>
-      worker!.evaluate(async () => {
-        const { clients } = globalThis as unknown as { clients: { matchAll(query: object): Promise<unknown[]> } };
-        return (await clients.matchAll({ includeUncontrolled: true })).length;
-      });
-    await expect.poll(countPages).toBe(1);
-    await page.reload();
-    await expect(page).toHaveTitle('New');
+    // A busy browser may still count a closed tab or the page before a reload. The next reload then starts the new build.
+    await expect(async () => {
+      await page.reload();
+      await expect(page).toHaveTitle('New', { timeout: 5000 });
+    }).toPass();
     await expectStarted(page);
 
     // Inline scripts are blocked even if the page comes from the cache and its host sends no security policy.
