@@ -23,6 +23,11 @@ test.each<[string, string[], string]>([
     [createMeterXml(6, 8) + createBarXml(0.5), createBarXml(3) + REPEAT],
     '0.5! 2 4! 5.5',
   ],
+  [
+    'a pickup follows a change of meter',
+    [createMeterXml(3, 4) + createBarXml(3), createMeterXml(6, 8) + createBarXml(0.5), createBarXml(3)],
+    '0! 1 2 3.5! 5',
+  ],
 ])('the metronome stays in step if %s', (_, bars, expected) => {
   const score = readScore(createScoreXml(bars));
   // At the default tempo, a quarter lasts half a second.
