@@ -18,7 +18,14 @@ import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
 import { getOutputLatency } from './sound/sound';
-import { quarterToSec, secToQuarter, getPassageTimes, type Timeline, type TimelineNote } from './sound/timeline';
+import {
+  quarterToSec,
+  secToQuarter,
+  findLoopBars,
+  getPassageTimes,
+  type Timeline,
+  type TimelineNote,
+} from './sound/timeline';
 import type { ScoreMeta, ScoreSource, EmitViewEvent, ViewSettings } from './viewEvents';
 
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
@@ -361,10 +368,8 @@ export class ScoreSession {
 
   private switchLoop(isOn: boolean) {
     this.isLooping = isOn;
-    const bars = this.score?.timeline.bars ?? [];
-    const first = findLastUpTo(bars, 'sec', this.player?.getPosition() ?? 0)?.index ?? 0;
-    const last = Math.min(first + LOOP_BARS, new Set(bars.map(({ index }) => index)).size) - 1;
-    this.loopOver(isOn ? { first, last } : undefined);
+    const position = this.player?.getPosition() ?? 0;
+    this.loopOver(isOn && this.score ? findLoopBars(this.score.timeline, position, LOOP_BARS) : undefined);
   }
 
   private loopOver(region?: Region) {
