@@ -1,8 +1,9 @@
 /** Plays a recording in place of a part, in sync with the score. */
 
 import { fileSystem } from '../../storage/fileSystem';
-import type { Segment, Track } from '../sound/player';
+import type { Track } from '../sound/player';
 import type { Sound } from '../sound/sound';
+import type { Segment } from '../sound/timeline';
 
 type TakeTiming = Pick<Segment, 'fromSec' | 'speed'>;
 

@@ -3,6 +3,7 @@
  * each expected pitch sounds and when it starts. That way, chords work too.
  */
 
+import { type Segment, toClockTime, toScoreTime } from '../sound/timeline';
 import { downsample } from './downsample';
 import { isOneNoteHeldThroughout } from './heldSound';
 import { RecordingAnalyzer, type Span } from './recordingAnalyzer';
@@ -16,13 +17,10 @@ export type Mistake =
   | 'OFFSET_EARLY'
   | 'OFFSET_LATE';
 
-export interface Recording {
+/** A recorded segment. Its clock starts with the recording. */
+export interface Recording extends Segment {
   samples: Float32Array<ArrayBuffer>;
   sampleRate: number;
-  /** Time in the recording, in seconds, that corresponds to second `fromSec` of the score. */
-  start: number;
-  fromSec: number;
-  speed: number;
 }
 
 /** A note that the user should play. Times are in seconds of the score. */
@@ -119,9 +117,8 @@ interface Chord {
 }
 
 export function gradeTake(recording: Recording, notes: ExpectedNote[], clickTimes: number[]): Grade {
-  const { start, fromSec, speed } = recording;
   const { samples, sampleRate } = downsample(recording.samples, recording.sampleRate);
-  const toRecordingTime = (sec: number) => (sec - fromSec) / speed + start;
+  const toRecordingTime = (sec: number) => toClockTime(sec, recording);
   const analyzer = new RecordingAnalyzer(samples, sampleRate, clickTimes.map(toRecordingTime));
   const { lag, chords, detections } = correctLag((delay) => {
     const toExpectedTime = (sec: number) => toRecordingTime(sec) + delay;
@@ -133,12 +130,12 @@ export function gradeTake(recording: Recording, notes: ExpectedNote[], clickTime
     const expectedChords = groupIntoChords(transposeToRecording(expectedNotes, analyzer), analyzer);
     return { lag: delay, chords: expectedChords, detections: detectChords(expectedChords, analyzer) };
   });
-  const toScoreTime = (time: number) => Math.round(((time - lag - start) * speed + fromSec) * 1000) / 1000;
+  const toMarkTime = (time: number) => Math.round(toScoreTime(time - lag, recording) * 1000) / 1000;
   const verdicts = detections.map((detection, i) => judgeChord(chords[i]!, detection, analyzer));
 
   const createMarks = (startTime: number, endTime: number, mistakes: Mistake[]): Mark[] =>
     mistakes.length
-      ? [{ startMiliSec: toScoreTime(startTime), durationSec: toScoreTime(endTime) - toScoreTime(startTime), mistakes }]
+      ? [{ startMiliSec: toMarkTime(startTime), durationSec: toMarkTime(endTime) - toMarkTime(startTime), mistakes }]
       : [];
   return {
     accuracy: getPercentage(sum(verdicts.map(({ correctCount }) => correctCount)), countPitches(chords)),

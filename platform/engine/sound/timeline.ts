@@ -38,6 +38,21 @@ export interface Timeline {
   duration: number;
 }
 
+/**
+ * A segment of playback without a jump or a change of speed. Second `fromSec` of the score sounds when the audio clock
+ * is at `start`.
+ */
+export interface Segment {
+  start: number;
+  fromSec: number;
+  speed: number;
+}
+
+export const toClockTime = (sec: number, { start, fromSec, speed }: Segment) => start + (sec - fromSec) / speed;
+
+export const toScoreTime = (clockTime: number, { start, fromSec, speed }: Segment) =>
+  fromSec + (clockTime - start) * speed;
+
 export function quarterToSec(tempos: Tempo[], quarter: number): number {
   const tempo = findLastUpTo(tempos, 'quarter', quarter)!;
   return tempo.sec + ((quarter - tempo.quarter) * tempo.microsPerQuarter) / 1e6;
