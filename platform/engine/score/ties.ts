@@ -1,7 +1,5 @@
 import { QUARTER_TOLERANCE, type WrittenNote } from './writtenBars';
 
-export type TiedNote = Pick<WrittenNote, 'quarter' | 'length' | 'voice' | 'pitch' | 'startsTie' | 'endsTie'>;
-
 /** Maximum gap in quarters between tied notes. For example, a broken chord can be tied to the chord after it. */
 const MAX_GAP = 4;
 
@@ -9,7 +7,7 @@ const MAX_GAP = 4;
  * Maps each tied note to the earlier note that it continues. Ignores ties without a second note. `notes` are those of
  * one part, sorted by `quarter`, which must not start again from 0 in each bar.
  */
-export function findTies<Note extends TiedNote>(notes: Note[]): Map<Note, Note> {
+export function findTies<Note extends WrittenNote>(notes: Note[]): Map<Note, Note> {
   const tieStartByNote = new Map<Note, Note>();
   let openTieStarts: Note[] = [];
   for (const note of notes) {
