@@ -1,3 +1,4 @@
+import type { ExpectedChord } from './expectedChords';
 import type { RecordingAnalyzer, Span } from './recordingAnalyzer';
 
 /** Length in seconds of each analyzed span of a recording, and the maximum number of spans. */
@@ -8,12 +9,6 @@ const TOLERANCE = { before: 0.1, after: 0.4 };
 const MIN_ELSEWHERE_SHARE = 0.85;
 /** If more than this share of the correct sound comes from held pitches, the user only held a note. */
 const MAX_HELD_SHARE = 0.6;
-
-interface ExpectedChord {
-  start: number;
-  end: number;
-  pitches: number[];
-}
 
 /**
  * Returns whether most of the correct notes come from a single note that was held all the time. Such a note is correct

@@ -1,7 +1,8 @@
 /** Grades a take and creates its WAV file in a worker, because a long take needs several seconds. */
 
 import { encodeWav } from '../export/wavFile';
-import { type Grade, gradeTake, type Recording, type ExpectedNote } from './grade';
+import type { ExpectedNote } from './expectedChords';
+import { type Grade, gradeTake, type Recording } from './grade';
 
 export interface TakeToGrade {
   recording: Recording;
