@@ -24,7 +24,7 @@ const worklets: Plugin = {
   name: 'worklets',
   enforce: 'pre',
   async transform(code, id) {
-    const isSkippedLibrary = id.includes('node_modules') && !/node_modules[\\/]react-native-sortables[\\/]/.test(id);
+    const isSkippedLibrary = /node_modules[\\/](?!react-native-sortables[\\/])/.test(id);
     if (isSkippedLibrary || !/'(react-native-reanimated|worklet)'/.test(code)) return null;
     const result = await transformAsync(code, {
       filename: id,
