@@ -117,8 +117,8 @@ test('a volume slider follows keys and a finger that moves sideways, but not a f
   await drag(-150, 20);
   await expect(slider).toHaveAttribute('aria-valuetext', '0%');
   await drag(-20, 0);
-  // The exact value depends on the width of the slider, and so on the fonts of the machine.
-  await expect(slider).toHaveAttribute('aria-valuetext', /^3[1-9]%$/);
+  // The exact value depends on the width of the slider, and so on the fonts of the machine. Keys start from 35 %.
+  await expect(slider).toHaveAttribute('aria-valuetext', /^3[3-7]%$/);
   for (const expectedVolume of ['30%', '25%']) {
     await slider.press('ArrowLeft');
     await expect(slider).toHaveAttribute('aria-valuetext', expectedVolume);
