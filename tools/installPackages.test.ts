@@ -1,6 +1,5 @@
 import { execFile, execFileSync } from 'node:child_process';
 import { chmodSync, cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { cp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -19,10 +18,9 @@ cp package-lock.json node_modules/.package-lock.json
 
 let project: string;
 
-beforeEach(async () => {
+beforeEach(() => {
   project = mkdtempSync(join(tmpdir(), 'install-'));
-  // On Windows, `cpSync` can crash if the path of the project contains letters like "ü".
-  await cp('tools', join(project, 'tools'), { recursive: true });
+  cpSync('tools', join(project, 'tools'), { recursive: true });
   cpSync('.npmrc', join(project, '.npmrc'));
   mkdirSync(join(project, 'bin'));
   writeFileSync(join(project, 'bin/npm'), npm);
