@@ -88,7 +88,7 @@ export function SheetView({ fittedSheetParams: params = {}, style, onSheetDismis
       {/* Keeps clicks from bubbling to the component that renders the sheet. */}
       <div
         ref={layerRef}
-        className={`device-sheet-layer ${isClosing ? 'device-closing' : ''}`}
+        className={isClosing ? 'device-sheet-layer device-closing' : 'device-sheet-layer'}
         data-testid="device-sheet"
         onClick={(event) => event.stopPropagation()}
       >
