@@ -1,8 +1,7 @@
 import { AppMetrica } from '@platform';
 import { addEventToDebugStore } from '@/modules/debug/debugLog';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
-import { TScoreViewerMode } from '@/modules/score/scoreSettings';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
 import { type RootState, store } from '@/store';
 import { screenMetrics } from '@/ui';
 import { analyticsChannels } from './collector/channels';

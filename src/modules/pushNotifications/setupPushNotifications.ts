@@ -4,6 +4,8 @@ import { store } from '@/store';
 import { parsePushMessage } from './pushMessage';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 
+export { pushNotificationChannel } from './pushNotificationService';
+
 const { onRegister, onBackgroundNotification, onForegroundNotification, onNotificationClick } = pushNotificationsThunks;
 
 const registerToken = (token: string | null) => void store.dispatch(onRegister(token));

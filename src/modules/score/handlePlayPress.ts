@@ -1,8 +1,7 @@
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { type RootState, store } from '@/store';
 import { createEventParam, getScoreMetaEvent } from './scoreEvents';
-import { TPlaybackStatus } from './scoreSettings';
-import { scoreStoreChunk } from './scoreStoreChunk';
+import { scoreStoreChunk, TPlaybackStatus } from './scoreStoreChunk';
 import { toggleScorePlay } from './scoreThunks';
 
 const {

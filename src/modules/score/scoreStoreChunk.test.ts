@@ -2,13 +2,15 @@ import { beforeEach, expect, test } from 'vitest';
 import { asyncStorage } from '@/core';
 import { resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
-import { DefaultNoteSizeMap, type ScorePart, TFitMode } from './scoreSettings';
 import {
+  DefaultNoteSizeMap,
   getCurrentPlaybackPercentPosition,
   getCurrentScoreMeta,
   getCurrentScoreMetaOrDefault,
   migrateAutoScrollFlag,
+  type ScorePart,
   scoreStoreChunk,
+  TFitMode,
 } from './scoreStoreChunk';
 
 const { actions, props } = scoreStoreChunk;

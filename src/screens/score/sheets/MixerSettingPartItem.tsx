@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translate } from '@/locale';
-import type { ScorePart } from '@/modules/score/scoreSettings';
+import type { ScorePart } from '@/modules/score/scoreStoreChunk';
 import { AppIcon, AppText, icons, SecondaryButton, Slider } from '@/ui';
 import { useMixerPartItemProps } from './useMixerPartItemProps';
 

@@ -4,8 +4,13 @@ import { translate, type TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
 import { rzn } from '@/modules/score/rzn';
 import { createEventParam } from '@/modules/score/scoreEvents';
-import { DefaultNoteSizeMap, TFitMode } from '@/modules/score/scoreSettings';
-import { getCurrentFitMode, getCurrentNoteSizeState, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import {
+  DefaultNoteSizeMap,
+  getCurrentFitMode,
+  getCurrentNoteSizeState,
+  scoreStoreChunk,
+  TFitMode,
+} from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { useSheetPresentable } from '@/system';

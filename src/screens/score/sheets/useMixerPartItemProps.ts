@@ -1,7 +1,11 @@
 import type { TranslationKey } from '@/locale';
 import { incrementActivityScoreCount } from '@/modules/score/activityCount';
-import { type ScorePart, normalizeVolume } from '@/modules/score/scoreSettings';
-import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  type ScorePart,
+  scoreStoreChunk,
+  normalizeVolume,
+} from '@/modules/score/scoreStoreChunk';
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';

@@ -6,8 +6,12 @@ import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
 import { rzn, RZNView, soundFont as soundFontTypes } from '@/modules/score/rzn';
 import { showDownloadFailure } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import type { ScoreMetaEntry, TScrollMode } from '@/modules/score/scoreSettings';
-import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  type ScoreMetaEntry,
+  scoreStoreChunk,
+  type TScrollMode,
+} from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
 import { useActions, useValues, createSameUserCheck } from '@/store';

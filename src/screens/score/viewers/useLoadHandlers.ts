@@ -3,8 +3,12 @@ import { changeScoreTitleAction } from '@/legacy/scoreInfo';
 import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
 import { isDeviceFile } from '@/modules/score/scoreRecord';
-import { normalizeVolume } from '@/modules/score/scoreSettings';
-import { getCurrentScoreMetaOrDefault, getPlaybackPosition, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import {
+  getCurrentScoreMetaOrDefault,
+  getPlaybackPosition,
+  scoreStoreChunk,
+  normalizeVolume,
+} from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
 import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
 import { getStoreValue, store, useActions } from '@/store';

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { rzn } from '@/modules/score/rzn';
-import { TPlaybackStatus } from '@/modules/score/scoreSettings';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { scoreStoreChunk, TPlaybackStatus } from '@/modules/score/scoreStoreChunk';
 import { useActions } from '@/store';
 
 /** Copies the engine's playback position and status to the store. */
