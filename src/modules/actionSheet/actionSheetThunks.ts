@@ -9,7 +9,7 @@ import { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, type Thunk } from '@/store';
 import { systemThunks } from '@/system';
-import { images, presentAlert, presentBottomSheetAlert } from '@/ui';
+import { askToConfirm, images, presentBottomSheetAlert } from '@/ui';
 
 type OnSelect = (kind: TSortKindEnum, order: TSortOrderEnum) => void;
 
@@ -63,12 +63,11 @@ const showCourseCommentActionPopup =
 const showUserProfileActionSheet =
   (unfollow: () => void, userName?: string | null): Thunk<Promise<void>> =>
   async () => {
-    const buttonId = await presentAlert({
-      cancelable: true,
+    const isConfirmed = await askToConfirm({
       rawTitle: (userName ?? getStoreValue(getCurrentUserProfileInfo)?.userName) || 'Unfollow from user?',
-      buttons: [{ id: 'delete', style: 'destructive', text: 'user.unfollow' }],
+      button: { id: 'delete', style: 'destructive', text: 'user.unfollow' },
     });
-    if (buttonId === 'delete') unfollow();
+    if (isConfirmed) unfollow();
   };
 
 async function showProfileMoreSettingsActionSheet(deleteAccount: () => void) {

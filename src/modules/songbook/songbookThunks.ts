@@ -14,7 +14,7 @@ import { mergeWithSource, isDeviceFile, type ScoreRecord } from '@/modules/score
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk, createSameUserCheck } from '@/store';
 import { alertIfNotStored } from '@/system';
-import { showAlertNotification, presentAlert } from '@/ui';
+import { askToConfirm, showAlertNotification } from '@/ui';
 import { songbookService } from './songbookService';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
 
@@ -86,15 +86,12 @@ export const addIntoSongBook =
 
 /** Asks the user whether to delete a score, and calls `remove` if they confirm. */
 export async function confirmScoreRemoval({ title }: ScoreRecord, remove: () => Promise<unknown>) {
-  const buttonId = await presentAlert({
+  const isConfirmed = await askToConfirm({
     rawTitle: `${translate('song_book_remove.title')} "${title}"?`,
     message: 'song_book_remove.subtitle',
-    buttons: [
-      { id: 'remove', text: 'search.submit_button' },
-      { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
-    ],
+    button: { id: 'remove', text: 'search.submit_button' },
   });
-  if (buttonId === 'remove') await remove();
+  if (isConfirmed) await remove();
 }
 
 export const removeFromSongBook =

@@ -15,7 +15,7 @@ import { finishPendingSaves, updateSongBook } from '@/modules/songbook/songbookT
 import { sortScores, type TSortKindEnum, type TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSelector, useActions, useValues } from '@/store';
-import { KeyboardSpacer, presentAlert, ScreenLayoutWrapperElement, useAppSafeArea, useScrollToTopOnChange } from '@/ui';
+import { askToConfirm, KeyboardSpacer, ScreenLayoutWrapperElement, useAppSafeArea, useScrollToTopOnChange } from '@/ui';
 import { EmptySongBookList } from './EmptySongBookList';
 import { SortingSearchBar } from './SortingSearchBar';
 
@@ -25,13 +25,12 @@ function sortSongBook(sortKind: TSortKindEnum, sortType: TSortOrderEnum) {
 }
 
 async function offerRemoval(score: ScoreRecord) {
-  const buttonId = await presentAlert({
-    cancelable: true,
+  const isConfirmed = await askToConfirm({
     rawTitle: 'This file is corrupted',
     rawMessage: 'Sorry about that. You can delete this file or go back.',
-    buttons: [{ id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' }],
+    button: { id: 'delete', style: 'destructive', text: 'score_action_sheet.delete_button' },
   });
-  if (buttonId === 'delete') await songbookService.removeFromSongBook(score);
+  if (isConfirmed) await songbookService.removeFromSongBook(score);
 }
 
 /** Opens a score. If its entry is damaged and has no id, offers to delete the entry instead. */

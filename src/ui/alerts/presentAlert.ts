@@ -41,6 +41,14 @@ onUserLeave(dismissAlert);
 /** Shows an alert. Resolves to the id of the pressed button, or to that of the cancel button if it's dismissed. */
 export const presentAlert = async (request: AlertRequest): Promise<string> => alert.alert(getAlertOptions(request));
 
+interface Question extends Omit<AlertRequest, 'buttons' | 'cancelable'> {
+  button: AlertButton;
+}
+
+/** Shows an alert with a cancel button and `button`. Resolves to true if the user presses `button`. */
+export const askToConfirm = async ({ button, ...request }: Question) =>
+  (await presentAlert({ ...request, cancelable: true, buttons: [button] })) === button.id;
+
 /** Shows an alert as a bottom sheet. Resolves to the id of the pressed button, or to undefined if it's dismissed. */
 export async function presentBottomSheetAlert(request: AlertRequest<SheetAlertButton>): Promise<string | undefined> {
   const { title, message, theme, buttons } = getAlertOptions(request);

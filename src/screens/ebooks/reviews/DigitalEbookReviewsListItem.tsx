@@ -8,7 +8,7 @@ import { digitalEbooksThunk } from '@/modules/ebooks/digitalEbooksThunk';
 import { commentUserFullName, type EbookReview } from '@/modules/ebooks/ebookRecord';
 import { useDigitalEbookReviewsChunk } from '@/modules/ebooks/reviews/reviewsChunk';
 import { useActions, useValues } from '@/store';
-import { AppText, AssetIcon, brandColors, CommonTouchable, presentAlert, UserAvatar } from '@/ui';
+import { AppText, askToConfirm, AssetIcon, brandColors, CommonTouchable, UserAvatar } from '@/ui';
 import { formatCommentsDate } from './formatCommentsDate';
 
 interface Props {
@@ -62,14 +62,11 @@ function MenuButton({ review }: Props) {
   const chunk = useDigitalEbookReviewsChunk();
   const { deleteReview } = useActions(digitalEbooksThunk);
   async function offerDeletion() {
-    const buttonId = await presentAlert({
+    const isConfirmed = await askToConfirm({
       title: 'review.delete_confirmation_title',
-      buttons: [
-        { id: 'delete', text: 'shared.delete', style: 'destructive' },
-        { id: 'cancel', text: 'shared.cancel', style: 'cancel' },
-      ],
+      button: { id: 'delete', text: 'shared.delete', style: 'destructive' },
     });
-    if (buttonId === 'delete') await deleteReview(review.id, chunk);
+    if (isConfirmed) await deleteReview(review.id, chunk);
   }
   return (
     <CommonTouchable aria-label={translate('actions.more')} onPress={() => void offerDeletion()} style={styles.menu}>

@@ -15,7 +15,7 @@ import {
 } from '@/modules/score/soundfontThunks';
 import { reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { colors, CommonTouchable, FormButton, presentAlert } from '@/ui';
+import { askToConfirm, colors, CommonTouchable, FormButton } from '@/ui';
 
 const reportStep = (step: string) => reportEvent(`ScreenSettingsMixerId: HQ-sound ${step}`);
 
@@ -48,12 +48,11 @@ export function HQSettingsElement() {
 
   async function remove() {
     reportStep('remove click');
-    const buttonId = await presentAlert({
-      cancelable: true,
+    const isConfirmed = await askToConfirm({
       title: 'hqSound.popup_title',
-      buttons: [{ id: 'delete', style: 'destructive', text: 'hqSound.popup_button' }],
+      button: { id: 'delete', style: 'destructive', text: 'hqSound.popup_button' },
     });
-    if (buttonId !== 'delete') return;
+    if (!isConfirmed) return;
     reportStep('remove confirm');
     await actions.remove();
   }

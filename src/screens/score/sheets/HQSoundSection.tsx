@@ -11,7 +11,7 @@ import {
 } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { ButtonListCell, ListSectionHeader, presentAlert, SwitcherListCell } from '@/ui';
+import { askToConfirm, ButtonListCell, ListSectionHeader, SwitcherListCell } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
 /** Lets the user download a better sound than the built-in one, turn it on or off, and delete it. */
@@ -58,14 +58,11 @@ function InstalledFileCell() {
   const { remove } = useActions({ remove: removeSoundfontThunk });
   async function confirmRemoval() {
     reportEvent('ScreenSettingsMixerId: HQ-sound remove click');
-    const buttonId = await presentAlert({
+    const isConfirmed = await askToConfirm({
       title: 'hqSound.popup_title',
-      buttons: [
-        { id: 'remove', text: 'hqSound.popup_button' },
-        { id: 'cancel', style: 'cancel', text: 'shared.cancel' },
-      ],
+      button: { id: 'remove', text: 'hqSound.popup_button' },
     });
-    if (buttonId !== 'remove') return;
+    if (!isConfirmed) return;
     reportEvent('ScreenSettingsMixerId: HQ-sound remove confirm');
     await remove();
   }

@@ -9,18 +9,11 @@ import {
 import { changePartVolumeThunk } from '@/modules/score/scoreThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { presentAlert } from '@/ui';
+import { askToConfirm } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 
 async function confirm(title: TranslationKey, onConfirm: () => void) {
-  const buttonId = await presentAlert({
-    title,
-    buttons: [
-      { id: 'yes', text: 'search.submit_button' },
-      { id: 'cancel', style: 'cancel', text: 'search.cancel_button' },
-    ],
-  });
-  if (buttonId === 'yes') onConfirm();
+  if (await askToConfirm({ title, button: { id: 'yes', text: 'search.submit_button' } })) onConfirm();
 }
 
 function reportSwitch(kind: 'VISIBILITY' | 'SOLO', isOn: boolean) {
