@@ -5,7 +5,7 @@ import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, type Thunk } from '@/store';
-import { presentAlert } from '@/ui';
+import { okay, presentAlert } from '@/ui';
 
 /** Turns off the default "Retry" toast, since the callers show failures themselves and let the user try again. */
 const options = { askForRetry: false };
@@ -73,11 +73,7 @@ export const rateScore =
   };
 
 export const showRatingFailure = () =>
-  presentAlert({
-    rawTitle: 'Error',
-    message: 'alertNotifications.tooManyRequests',
-    buttons: [{ id: 'ok', text: 'actions.okay' }],
-  });
+  presentAlert({ rawTitle: 'Error', message: 'alertNotifications.tooManyRequests', buttons: [okay] });
 
 const starEvents = [
   AnalyticsEvents.RATING_STAR_1_CLICK,

@@ -19,8 +19,8 @@ export function closeScoreScreen(scoreId?: number) {
 
 /** Shows an alert with a single button, and calls `onClose` when it's pressed. */
 async function showFailure(alert: AlertRequest, button: AlertButton, onClose: () => void) {
-  const buttonId = await presentAlert({ ...alert, cancelable: false, buttons: [button] });
-  if (buttonId === button.id) onClose();
+  await presentAlert({ ...alert, buttons: [button] });
+  onClose();
 }
 
 const toastKeyByCode: Record<string, TranslationKey> = {

@@ -62,18 +62,12 @@ function useDeferredPages<Score>(scores: Score[]) {
   return hasGrown ? renderedScores : scores;
 }
 
-const showBlockedAlert = () =>
-  presentAlert({
-    title: 'score.blocked.in.country',
-    buttons: [{ id: 'cancel', style: 'cancel', text: 'score_action_sheet.cancel_button' }],
-  });
-
 function useOpenResult(trackSearchResultClick: Props['trackSearchResultClick']) {
   const { navigate } = useAppNavigation();
   const { onScoreItemPress } = useActions(screenExploreThunks);
   return useCallback(
     (score: VLScore) => {
-      if (score.score_blocked_by_country) return void showBlockedAlert();
+      if (score.score_blocked_by_country) return void presentAlert({ title: 'score.blocked.in.country' });
       reportEvent(AnalyticsEvents.SCORE_READ, {
         score_id: score.idAnalytics,
         scoreTitle: score.title,
