@@ -2,7 +2,7 @@ import type { ImageSourcePropType } from 'react-native';
 import type { CourseMaterial } from '@/records/courseRecords';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getOwnersByKey, getStoreValue, type RootState, store, type Thunk } from '@/store';
+import { type Action, getOwnersByKey, getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { ActionTypes } from './actionTypes';
 import type { CatalogueInfo } from './commonScores';
 import { createLegacyReducer, createSliceSelector } from './legacyReducer';
@@ -106,7 +106,7 @@ export const changeScreenKeepAwakeStatus = (): Thunk => (dispatch, getState) => 
 };
 export const changeOrientation = SettingsReducer.createSetter('CHANGE_ORIENTATION');
 
-/** Shows or hides the action sheet. Set its content before you open it. */
+/** Shows or hides the action sheet. To open it with new content, use `openActionSheet`. */
 export const changeActionSheetModalStatus = SettingsReducer.createSetter(ActionTypes.CHANGE_ACTION_SHEET_MODAL_STATUS);
 
 const changeContent = (content: Partial<SettingsState>) =>
@@ -146,6 +146,12 @@ export const getActionSheetModalType = (state: RootState) => getSettingsState(st
 export const getActionSheetModalItems = (state: RootState) => getSettingsState(state).actionSheetItems;
 export const getActionSheetModalScore = (state: RootState) => getSettingsState(state).actionSheetScore;
 export const getActionSheetModalContext = (state: RootState) => getSettingsState(state).actionSheetContext;
+
+/** Opens the action sheet with the content that `contentAction` sets, such as `changeActionSheetFilters()`. */
+export function openActionSheet(contentAction: Action) {
+  store.dispatch(contentAction);
+  store.dispatch(changeActionSheetModalStatus(true));
+}
 
 /** Closes the action sheet if it still shows a score. After a request, the user may have opened another sheet. */
 export function closeScoreSheet() {

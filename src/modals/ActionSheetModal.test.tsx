@@ -7,6 +7,7 @@ import {
   changeActionSheetModalScore,
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
+  openActionSheet,
 } from '@/legacy/settings';
 import { getUserScores } from '@/legacy/userScores';
 import { actionSheetThunks } from '@/modules/actionSheet/actionSheetThunks';
@@ -23,11 +24,7 @@ import { ActionSheetModal } from './ActionSheetModal';
 const user = userEvent.setup();
 const pressButton = (name: string) => user.click(screen.getByRole('button', { name }));
 
-const showSheet = (contentAction: Action) =>
-  act(() => {
-    store.dispatch(contentAction);
-    store.dispatch(changeActionSheetModalStatus(true));
-  });
+const showSheet = (contentAction: Action) => act(() => openActionSheet(contentAction));
 const hideSheet = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
 const isShown = () => getStoreValue(getActionSheetModalStatus);
 

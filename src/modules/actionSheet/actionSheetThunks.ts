@@ -1,5 +1,5 @@
 import { getFavoriteScoresSorting } from '@/legacy/favoriteScores';
-import { changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalItems, changeActionSheetModalStatus, openActionSheet } from '@/legacy/settings';
 import { getSongBookScoresState } from '@/legacy/songBookScores';
 import { getCurrentUserProfileInfo } from '@/legacy/users';
 import { getMyScoresSorting } from '@/legacy/userScores';
@@ -44,8 +44,7 @@ const showScoreSortPopup =
       },
     });
     const rows = kinds.flatMap((kind) => [getRow(kind, TSortOrderEnum.ASC), getRow(kind, TSortOrderEnum.DESC)]);
-    dispatch(changeActionSheetModalItems(rows));
-    dispatch(changeActionSheetModalStatus(true));
+    openActionSheet(changeActionSheetModalItems(rows));
   };
 
 /** Offers to delete the user's own comment on a course. */

@@ -14,6 +14,7 @@ import {
   changeActionSheetModalCoursesFeedback,
   changeActionSheetModalStatus,
   getActionSheetModalStatus,
+  openActionSheet,
 } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
@@ -95,8 +96,7 @@ export const showFeedbackModal = (): Thunk => (dispatch, getState) => {
     });
     return;
   }
-  dispatch(changeActionSheetModalCoursesFeedback());
-  dispatch(changeActionSheetModalStatus(true));
+  openActionSheet(changeActionSheetModalCoursesFeedback());
   dispatch(setNeedShowFeedbackModal(false));
 };
 
@@ -125,10 +125,9 @@ async function sendRating(courseId: number, rating: number) {
 }
 
 function openForm(rating: number) {
-  store.dispatch(changeActionSheetModalCoursesFeedback());
   store.dispatch(setCourseFeedbackStep(FeedbackStep.sendFeedback));
   store.dispatch(setFeedbackUserRating(rating - 1));
-  store.dispatch(changeActionSheetModalStatus(true));
+  openActionSheet(changeActionSheetModalCoursesFeedback());
   store.dispatch(setNeedShowFeedbackModal(false));
 }
 

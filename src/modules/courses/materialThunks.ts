@@ -1,7 +1,7 @@
 import { SaveDocumentModule } from '@platform';
 import { directiryPaths, downloadFile2, platform, Share, succeeds } from '@/core';
 import { setIsMaterialsLoading, setLoadingMaterialIndex } from '@/legacy/courses';
-import { changeActionSheetModalMaterials, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalMaterials, openActionSheet } from '@/legacy/settings';
 import type { CourseInfo, CourseMaterial } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createSameUserCheck, store, type Thunk } from '@/store';
@@ -82,7 +82,5 @@ export const loadCourseAllAdditionalContent =
 
 export const showDownloadModal =
   (lessonName: string, materials: CourseMaterial[]): Thunk =>
-  (dispatch) => {
-    dispatch(changeActionSheetModalMaterials(lessonName, materials));
-    dispatch(changeActionSheetModalStatus(true));
-  };
+  () =>
+    openActionSheet(changeActionSheetModalMaterials(lessonName, materials));

@@ -1,7 +1,7 @@
 /** Selected filters and search text for lists of courses. The catalogue and the favorites each have their own. */
 
 import { getCoursesState, setFavoriteSelectedFilters, setSelectedFilters } from '@/legacy/courses';
-import { changeActionSheetModalCourses, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalCourses, openActionSheet } from '@/legacy/settings';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { loadCourses, loadFilters, loadSections } from './catalogueThunks';
@@ -63,8 +63,7 @@ export function reloadSectionsAndFavorites() {
 
 export const showFilters =
   (fromSections: boolean, isFavorites = false): Thunk =>
-  (dispatch) => {
+  () => {
     reportEvent(AnalyticsEvents.COURSES_FILTERS_SHOW);
-    dispatch(changeActionSheetModalCourses(fromSections, isFavorites));
-    dispatch(changeActionSheetModalStatus(true));
+    openActionSheet(changeActionSheetModalCourses(fromSections, isFavorites));
   };

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getFavoritesScores } from '@/legacy/favoriteScores';
-import { changeActionSheetFilters, changeActionSheetModalStatus, getActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetFilters, getActionSheetModalStatus, openActionSheet } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -56,8 +56,7 @@ test('a favorite that is saved after the user has left the score neither asks fo
   await signIn(1);
   await toggleFavorite(await openScore(1009));
   mockCurrentScreen(Screen.autoGradeOnboardingScreen);
-  store.dispatch(changeActionSheetFilters());
-  store.dispatch(changeActionSheetModalStatus(true));
+  openActionSheet(changeActionSheetFilters());
   expect(await screen.findByText('Score was added to Favorites')).toBeTruthy();
   expect([onPresentScoreRate.mock.calls, getStoreValue(getActionSheetModalStatus)]).toEqual([[], true]);
 });

@@ -1,5 +1,10 @@
 import { removeScoreFromLists } from '@/legacy/commonScores';
-import { changeActionSheetModalScore, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
+import {
+  changeActionSheetModalScore,
+  changeActionSheetModalStatus,
+  closeScoreSheet,
+  openActionSheet,
+} from '@/legacy/settings';
 import { translate } from '@/locale';
 import { confirmScoreRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
@@ -52,8 +57,7 @@ export const showInfo =
     dispatch(changeActionSheetModalStatus(false));
     try {
       const { score } = await performGetScoreInfoRequest(id, 'ONLINE', true);
-      dispatch(changeActionSheetModalScore(score));
-      dispatch(changeActionSheetModalStatus(true));
+      openActionSheet(changeActionSheetModalScore(score));
     } catch (error) {
       void showFetchScoreInfoErrorsPopup(error, id);
     }

@@ -2,11 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
-import {
-  changeActionSheetModalItems,
-  changeActionSheetModalStatus,
-  getActionSheetModalStatus,
-} from '@/legacy/settings';
+import { changeActionSheetModalItems, getActionSheetModalStatus, openActionSheet } from '@/legacy/settings';
 import { Screen } from '@/modules/navigation/screenNames';
 import {
   guestCacheFolder,
@@ -197,8 +193,7 @@ test('sharing a score sends its link, and isn’t reported if the user cancels',
 test('sharing a score doesn’t close the sheet that says that the session has expired', async () => {
   await callTestControl('next', { path: '/v2/score/share', status: 500 });
   const sharing = shareScoreLink(score);
-  store.dispatch(changeActionSheetModalItems(['Your session has expired']));
-  store.dispatch(changeActionSheetModalStatus(true));
+  openActionSheet(changeActionSheetModalItems(['Your session has expired']));
   await sharing;
   expect(getActionSheetModalStatus(store.getState())).toBe(true);
 });

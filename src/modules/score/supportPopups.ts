@@ -1,17 +1,19 @@
 import { changeProfileEmailAction } from '@/legacy/profile';
-import { type ActionSheetItem, changeActionSheetModalItems, changeActionSheetModalStatus } from '@/legacy/settings';
+import {
+  type ActionSheetItem,
+  changeActionSheetModalItems,
+  changeActionSheetModalStatus,
+  openActionSheet,
+} from '@/legacy/settings';
 import { translate } from '@/locale';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { store, type Thunk } from '@/store';
+import type { Thunk } from '@/store';
 import { icons } from '@/ui';
 import { removeFromFavorites } from './favoriteActions';
 import type { ScoreRecord } from './scoreRecord';
 
-function showItems(items: ActionSheetItem[]) {
-  store.dispatch(changeActionSheetModalItems(items));
-  store.dispatch(changeActionSheetModalStatus(true));
-}
+const showItems = (items: ActionSheetItem[]) => openActionSheet(changeActionSheetModalItems(items));
 const closeSheetAction = changeActionSheetModalStatus(false);
 
 /** Asks for the user's email address, and then opens the conversations with support. */

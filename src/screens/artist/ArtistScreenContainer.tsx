@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCommonScoresState } from '@/legacy/commonScores';
-import { changeActionSheetModalArtist, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalArtist, openActionSheet } from '@/legacy/settings';
 import type { SubjectId } from '@/modules/explore/artistServices';
 import { useAppNavigation, useAppRoute } from '@/modules/navigation/navigationHooks';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -11,7 +11,7 @@ import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { getStoreValue, useActions } from '@/store';
+import { getStoreValue } from '@/store';
 import { LoadingError, SegmentControl } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
@@ -39,18 +39,13 @@ export default function ArtistScreenContainer() {
     useArtistOrSong('artist', id);
   const [activeSegment, setActiveSegment] = useState(0);
   const { navigate, setParams } = useAppNavigation();
-  const sheetActions = useActions({
-    setArtist: changeActionSheetModalArtist,
-    setIsShown: changeActionSheetModalStatus,
-  });
 
   useEffect(() => reportWithType(AnalyticsEvents.ARTIST_OPEN), []);
   useEffect(() => setParams({ customScreenName: segments[activeSegment]?.screenName }), [activeSegment, setParams]);
 
   function showInfo() {
     reportEvent(AnalyticsEvents.ARTIST_INFO_EXPAND);
-    sheetActions.setArtist(info ?? {});
-    sheetActions.setIsShown(true);
+    openActionSheet(changeActionSheetModalArtist(info ?? {}));
   }
   function changeSegment(index: number) {
     setActiveSegment(index);

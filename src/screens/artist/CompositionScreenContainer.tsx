@@ -1,13 +1,12 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { changeActionSheetModalComposition, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetModalComposition, openActionSheet } from '@/legacy/settings';
 import type { SubjectId } from '@/modules/explore/artistServices';
 import { useAppRoute } from '@/modules/navigation/navigationHooks';
 import { openTappedScore } from '@/modules/scoreList/openTappedScore';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions } from '@/store';
 import { LoadingError } from '@/ui';
 import { ArtistCard } from './ArtistCard';
 import { ArtistScreenHeader } from './ArtistScreenHeader';
@@ -17,16 +16,11 @@ export default function CompositionScreenContainer() {
   const { compositionId: id } = useAppRoute<{ compositionId: SubjectId }>();
   const { info, scores, searchStatusView, searchFieldProps, status, loadMore, loadInfo, refresh, retry } =
     useArtistOrSong('composition', id);
-  const sheetActions = useActions({
-    setComposition: changeActionSheetModalComposition,
-    setIsShown: changeActionSheetModalStatus,
-  });
   useEffect(() => reportEvent(AnalyticsEvents.COMPOSITION_OPEN), []);
 
   function showInfo() {
     reportEvent(AnalyticsEvents.COMPOSITION_INFO_EXPAND);
-    sheetActions.setComposition(info ?? {});
-    sheetActions.setIsShown(true);
+    openActionSheet(changeActionSheetModalComposition(info ?? {}));
   }
 
   return (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { changeActionSheetFilters, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetFilters, openActionSheet } from '@/legacy/settings';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { globalStorage, useActions } from '@/store';
+import { globalStorage } from '@/store';
 
 const getFilterWasOpen = () => !!globalStorage.get('filterShowcased');
 const setFilterWasOpen = () => globalStorage.set('filterShowcased', true);
@@ -9,7 +9,6 @@ const setFilterWasOpen = () => globalStorage.set('filterShowcased', true);
 /** Returns a function that opens the filters, and whether they've ever been opened. If not, the button has a dot. */
 export function useFilterActions() {
   const [isFilterWasOpen, setIsFilterWasOpen] = useState(getFilterWasOpen);
-  const sheetActions = useActions({ showFilters: changeActionSheetFilters, setIsShown: changeActionSheetModalStatus });
 
   function openFilterScreen() {
     reportEvent(AnalyticsEvents.BROWSE_FILTERS_SHOW);
@@ -18,8 +17,7 @@ export function useFilterActions() {
       setIsFilterWasOpen(true);
       reportEvent(AnalyticsEvents.BROWSE_SEARCH_BADGE_CLICK, { type: 'official' });
     }
-    sheetActions.showFilters();
-    sheetActions.setIsShown(true);
+    openActionSheet(changeActionSheetFilters());
   }
   return { openFilterScreen, isFilterWasOpen };
 }

@@ -1,7 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { changeActionSheetFiltersEbooks, changeActionSheetModalStatus } from '@/legacy/settings';
+import { changeActionSheetFiltersEbooks, openActionSheet } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { failNextRequest, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
@@ -13,10 +13,7 @@ test('the old filter sheet searches with a single filter, and reports a failed s
   await resetApp();
   await store.dispatch(ebooksThunksActions.getEbooksThunk());
   renderInApp(<ActionSheetModal />);
-  act(() => {
-    store.dispatch(changeActionSheetFiltersEbooks());
-    store.dispatch(changeActionSheetModalStatus(true));
-  });
+  act(() => openActionSheet(changeActionSheetFiltersEbooks()));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Folk' }));
   await userEvent.click(screen.getByRole('checkbox', { name: 'Newest' }));
   expect(screen.getByRole('checkbox', { checked: true }).textContent).toBe('Newest');
