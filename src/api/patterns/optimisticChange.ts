@@ -1,7 +1,7 @@
 import { changeAlertNotification } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { createStateOutsideStore, getPersistStorageUser, store, createSameUserCheck } from '@/store';
-import { getServiceMessage } from '../responses';
+import { getResponseMessage } from '../responses';
 
 interface OptimisticChange {
   /**
@@ -31,7 +31,7 @@ async function showRetryToast(
   { onRetry, toastPosition }: Pick<OptimisticChange, 'onRetry' | 'toastPosition'>,
 ) {
   const isSameUser = createSameUserCheck();
-  const reason = await getServiceMessage(failure);
+  const reason = await getResponseMessage(failure);
   if (!isSameUser()) return;
   function handleRetry() {
     store.dispatch(changeAlertNotification());

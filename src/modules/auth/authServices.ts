@@ -1,7 +1,7 @@
 import {
   apiEndpoints,
   getApi,
-  getServiceMessage,
+  getResponseMessage,
   isFromService,
   isResponse,
   type Needs,
@@ -39,7 +39,7 @@ const toJson = (consent?: Consent) => consent && JSON.stringify(consent);
 /** Describes why `checkSocialUser` has failed. The code 403 means that the account doesn't belong to a user yet. */
 async function describeFailure(error: unknown): Promise<SocialUserCheck> {
   if (isResponse(error)) {
-    const message = (await getServiceMessage(error)) || translate('alertNotifications.tooManyRequests');
+    const message = (await getResponseMessage(error)) || translate('alertNotifications.tooManyRequests');
     // A proxy's 403 says nothing about the account.
     return { type: 'error', message, code: (await isFromService(error)) ? error.status : 422 };
   }

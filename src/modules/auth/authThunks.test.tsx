@@ -461,7 +461,7 @@ describe('signing in or up', () => {
     ['a sign-up', () => authThunks.createAccount(newcomer), 'Please try again later'],
     ["the tour's sign-up", () => authThunks.createAccountTour(), null],
     ['a sign-in', () => authThunks.login(anna), null],
-  ])('shows an alert if %s fails without a message from the service', async (_, createThunk, error) => {
+  ])('shows an alert if %s fails with an error page', async (_, createThunk, error) => {
     for (const response of [
       { status: 502, body: '<h1>Bad Gateway</h1>' },
       { status: 403, body: '<h1>Blocked by the proxy</h1>' },
@@ -478,7 +478,7 @@ describe('signing in or up', () => {
     ['a sign-up', () => authThunks.createAccount(newcomer)],
     ["the tour's sign-up", () => authThunks.createAccountTour()],
     ['a sign-in', () => authThunks.login(anna)],
-  ])('shows why %s is rejected, even if the service only sends a message', async (_, createThunk) => {
+  ])('shows why %s is rejected, even if the response only has a message', async (_, createThunk) => {
     await callTestControl('next', { path: '/v2/auth/login', status: 403, body: '{"message":"Account locked"}' });
     await dispatch(createThunk());
     expect(getStoreValue(props.getError)).toBe('Account locked');

@@ -1,4 +1,4 @@
-import { getServiceMessage, handleError, isPermanentError, showApiAlertError } from '@/api';
+import { getResponseMessage, handleError, isPermanentError, showApiAlertError } from '@/api';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, type Thunk } from '@/store';
@@ -56,7 +56,7 @@ export const emailAuthThunks = {
         if (isRecaptchaError(error))
           return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        const message = await ignoreResultIfFormLeft(getServiceMessage(error));
+        const message = await ignoreResultIfFormLeft(getResponseMessage(error));
         if (message || isMissingParamsError(error)) dispatch(setErrorCustom(message || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
@@ -105,7 +105,7 @@ export const emailAuthThunks = {
       dispatch(setAuthMethod('email'));
     } catch (error) {
       if (await isPermanentError(error)) deleteSignUpToken(email);
-      const message = await getServiceMessage(error);
+      const message = await getResponseMessage(error);
       if (!message) return void showTryLaterAlert();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
       dispatch(setErrorCustom(message));
@@ -144,10 +144,10 @@ export const emailAuthThunks = {
 };
 
 async function handleCreateAccountError(params: CreateAccountParams, error: unknown) {
-  const serviceMessage = await getServiceMessage(error);
+  const responseMessage = await getResponseMessage(error);
   // For an empty field, the service's message only names the request parameter.
   const hasBlankField = [params.login, params.email, params.password].some(isBlank);
-  const message = serviceMessage && hasBlankField ? translate('alerts.login_error.message') : serviceMessage;
+  const message = responseMessage && hasBlankField ? translate('alerts.login_error.message') : responseMessage;
   if (message) {
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
     store.dispatch(setErrorCustom(message));

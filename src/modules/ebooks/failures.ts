@@ -1,4 +1,4 @@
-import { errorMessage, getServiceMessage, isResponse, responseCode } from '@/api';
+import { errorMessage, getResponseMessage, isResponse, responseCode } from '@/api';
 import { translate } from '@/locale';
 import { reportEvent } from '@/reporting';
 import { showAlertNotification } from '@/ui';
@@ -8,7 +8,7 @@ export const succeedsOrShowsError = (request: Promise<unknown>) =>
   request.then(
     () => true,
     async (failure: unknown) => {
-      const reason = await getServiceMessage(failure);
+      const reason = await getResponseMessage(failure);
       showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position: 'top' });
       return false;
     },

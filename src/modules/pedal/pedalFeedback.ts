@@ -1,4 +1,4 @@
-import { apiEndpoints, getApi, getServiceMessage } from '@/api';
+import { apiEndpoints, getApi, getResponseMessage } from '@/api';
 import { translate } from '@/locale';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
@@ -27,7 +27,7 @@ export const sendFeedbackThunk =
       await feedbackService(feedbackData, key);
     } catch (error) {
       sendMessage('sendFeedbackThunk', error);
-      const reason = await getServiceMessage(error);
+      const reason = await getResponseMessage(error);
       return showAlertNotification({ title: reason || translate('alertNotifications.tooManyRequests') });
     }
     callback();

@@ -1,4 +1,4 @@
-import { getServiceMessage } from '@/api';
+import { getResponseMessage } from '@/api';
 import { succeeds } from '@/core';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -61,7 +61,7 @@ export async function createNewSetAsync(
   } catch (error) {
     reportEvent(AnalyticsEvents.SET_NEW_CREATE_FAIL);
     sendMessage('CREATE NEW SET', error);
-    return getServiceMessage(error);
+    return getResponseMessage(error);
   }
 }
 
