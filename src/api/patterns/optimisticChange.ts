@@ -46,7 +46,8 @@ async function showRetryToast(
 const changeTracker = createStateOutsideStore('user', () => ({
   /** Counts the starts and ends of changes, by key. */
   versions: new Map<string, number>(),
-  pending: new Map<string, { confirmedState: boolean; lastRequest?: Promise<boolean> }>(),
+  /** `confirmedState` is the service's state of a heart or like. Other changes have none. */
+  pending: new Map<string, { lastRequest?: Promise<boolean>; confirmedState?: boolean }>(),
 }));
 
 const incrementVersion = (key: string) => changeTracker.versions.set(key, (changeTracker.versions.get(key) ?? 0) + 1);
@@ -77,7 +78,7 @@ export async function changeOptimistically({ key, isOn, show, send, ...toastOpti
   if (entry.lastRequest === request) {
     pending.delete(key);
     if (entry.confirmedState !== isOn) {
-      show(entry.confirmedState);
+      show(!isOn);
       void showRetryToast(failure, toastOptions);
     }
   }
@@ -93,7 +94,7 @@ export async function trackNonOptimisticChange<Result>(key: string, change: Prom
     () => true,
     () => false,
   );
-  pending.set(key, { confirmedState: false, lastRequest: request });
+  pending.set(key, { lastRequest: request });
   incrementVersion(key);
   await request;
   incrementVersion(key);
