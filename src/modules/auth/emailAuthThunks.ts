@@ -56,7 +56,7 @@ export const emailAuthThunks = {
         if (isRecaptchaError(error))
           return void dispatch(setRecaptchaActionParams({ type: recaptchaPlace.login, params }));
         handleError(error);
-        const message = await ignoreResultIfFormLeft(getResponseMessage(error));
+        const message = await getResponseMessage(error);
         if (message || isMissingParamsError(error)) dispatch(setErrorCustom(message || 'email'));
         // If the user is offline, `checkConnection` has already shown an alert.
         else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
