@@ -219,7 +219,7 @@ describe('a score that is still being saved', () => {
     for (const [response, pendingCount] of [
       [{ status: 503 }, 1],
       [{ status: 403, body: '<h1>Blocked</h1>' }, 1],
-      [{ status: 403, body: '{"message":"Blocked"}' }, 1],
+      [{ status: 403, body: '{"error":"Forbidden","message":"Blocked"}' }, 1],
       [{ status: 404 }, 0],
     ] as const) {
       await callTestControl('next', { path: '/v2/score/info', ...response });
