@@ -18,21 +18,12 @@ import { NoSoundError } from './sound/noSound';
 import { unpackNotes } from './sound/packedNotes';
 import { PlaybackStatus, type Player } from './sound/player';
 import { getOutputLatency } from './sound/sound';
-import {
-  quarterToSec,
-  secToQuarter,
-  findLoopBars,
-  getPassageTimes,
-  type Timeline,
-  type TimelineNote,
-} from './sound/timeline';
+import { quarterToSec, secToQuarter, findLoopBars, getPassageTimes, type Timeline } from './sound/timeline';
 import type { ScoreMeta, ScoreSource, EmitViewEvent, ViewSettings } from './viewEvents';
 
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
-/** Notes that begin less than this many seconds before the end of a take, and still sound then, aren't graded. */
-const MIN_PLAYED_TIME = 0.3;
 /** Delay in ms between the last change of the view's size and the new layout. */
 const RESIZE_DELAY = 150;
 
@@ -281,15 +272,9 @@ export class ScoreSession {
     return true;
   }
 
-  /**
-   * Returns the notes of the visible parts that start between two times, in seconds. Leaves out those that had hardly
-   * begun by `to`.
-   */
-  getNotesBetween(from: number, to: number): TimelineNote[] {
-    const { visibleParts = [] } = this.getSettings();
-    const notes = this.score?.timeline.notes ?? [];
-    const visibleNotes = notes.filter(({ part }) => !visibleParts.length || visibleParts.includes(part));
-    return visibleNotes.filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + MIN_PLAYED_TIME) < to + 1e-3);
+  /** Indexes of the visible parts. If it's empty, all parts are visible. */
+  get visibleParts(): number[] {
+    return this.getSettings().visibleParts ?? [];
   }
 
   private get player(): Player | undefined {

@@ -11,12 +11,15 @@ import type { Sound } from '../sound/sound';
 import type { Segment } from '../sound/timeline';
 import { rememberTakeTiming } from './backingTrack';
 import { getAudioLatency } from './calibration';
+import type { ExpectedNote } from './expectedChords';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
 import type { TakeToGrade } from './take.worker';
 
 /** Seconds recorded before the first beat, in case the user starts early. */
 const LEAD_TIME = 0.3;
+/** Notes that begin less than this many seconds before the end of a take, and still sound then, aren't graded. */
+const MIN_PLAYED_TIME = 0.3;
 
 interface Take {
   path: string;
@@ -97,9 +100,7 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
       microphone?.extractSamples(recordingStart, end) ??
       new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, fromSec, speed };
-    const notes = session
-      .getNotesBetween(fromSec, player.getPosition())
-      .map((note) => ({ ...note, isSung: score.info.parts[note.part]!.isSung }));
+    const notes = getNotesToGrade(score, session.visibleParts, fromSec, player.getPosition());
     assessTake(take, grader, { recording, notes, clickTimes })
       .catch((error: unknown) => {
         console.error('The take could not be graded.', error);
@@ -107,6 +108,19 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
       })
       .finally(() => grader.close());
   });
+}
+
+/** Returns the notes of the visible parts that start between two times, in seconds. */
+function getNotesToGrade(
+  { timeline, info }: NonNullable<ScoreSession['score']>,
+  visibleParts: number[],
+  from: number,
+  to: number,
+): ExpectedNote[] {
+  return timeline.notes
+    .filter(({ part }) => !visibleParts.length || visibleParts.includes(part))
+    .filter(({ sec, end }) => sec > from - 1e-3 && Math.min(end, sec + MIN_PLAYED_TIME) < to + 1e-3)
+    .map((note) => ({ ...note, isSung: info.parts[note.part]!.isSung }));
 }
 
 async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
