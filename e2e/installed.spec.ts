@@ -548,10 +548,13 @@ function fillDisk() {
 
 test('a score can’t be saved on a full disk, but can as soon as there is room again', async ({ page }) => {
   const setFull = (value: string) => page.evaluate((full) => sessionStorage.setItem('isFull', full), value);
+  const getSavedFiles = async () =>
+    (await page.evaluate(() => __device.files.list('/device/documents'))).filter((name) => name.endsWith('.vlpz'));
   const expectSaveToFail = async () => {
     await getButton(page, 'Save').click();
     await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
     await getButton(page, 'Ok').click();
+    expect(await getSavedFiles()).toEqual([]);
   };
   await page.addInitScript(fillDisk);
   await openApp(page);
@@ -567,8 +570,7 @@ test('a score can’t be saved on a full disk, but can as soon as there is room 
   await getButton(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
   await page.reload();
-  const files = await page.evaluate(() => __device.files.list('/device/documents'));
-  expect(files).toContainEqual(expect.stringMatching(/^1001-\d+\.vlpz$/));
+  expect(await getSavedFiles()).toEqual([expect.stringMatching(/^1001-\d+\./)]);
 });
 
 test('if the disk is too full to be read, scores still open online, even saved ones', async ({ page }) => {

@@ -133,10 +133,15 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
   await removeOfflineCopies(score.id, targetPath);
 }
 
-/** Saves a score's file, and resolves to a new songbook entry for it. */
+/** Saves a score's file, and resolves to a new songbook entry for it. Rejects if a reload would lose the file. */
 export async function createOfflineScore(score: ScoreRecord) {
   await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
-  // Check this last, because the copy can be the first file without room.
-  await fileSystem.ensurePersistence();
+  try {
+    // Check this last, because the copy can be the first file without room.
+    await fileSystem.ensurePersistence();
+  } catch (error) {
+    await removeOfflineCopies(score.id);
+    throw error;
+  }
   return createOfflineScoreModel(score);
 }
