@@ -97,7 +97,7 @@ test.each([
   expect(getTitles()).toEqual([]);
 });
 
-test('a device file isn’t listed as saved if the disk is full, and an alert says why', async () => {
+test('a device file is only listed as saved once the disk has room for it, and an alert says why', async () => {
   const storageError = new NotStoredError('full');
   vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(storageError).mockRejectedValueOnce(storageError);
   const score = { id: 77, title: 'My tune', isOffline: true, isDeviceFile: true };
@@ -105,9 +105,11 @@ test('a device file isn’t listed as saved if the disk is full, and an alert sa
   songbookService.addPendingScore(score);
   await finishPendingSaves();
   await store.dispatch(addIntoSongBook(score, true));
-  expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
   expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
+  expect(getTitles()).toEqual([]);
+  await finishPendingSaves();
+  expect(getTitles()).toEqual(['My tune']);
 });
 
 test('an official score is never saved', async () => {

@@ -13,7 +13,7 @@ import { createOfflineScore, getExistingScoreUrl, getScoreFileID, getScoreNamePa
 import { mergeWithSource, isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, type Thunk, createSameUserCheck } from '@/store';
-import { alertIfNotStored } from '@/system';
+import { alertIfNotStored, alertOnceIfNotStored } from '@/system';
 import { askToConfirm, showAlertNotification } from '@/ui';
 import { songbookService } from './songbookService';
 import { isPurchased, songbookStoreChunk } from './songbookStoreChunk';
@@ -66,12 +66,12 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
+    if (isOffline) {
+      if (!isScoreSaved(score)) await saveWithFile(score).catch((error) => void alertOnceIfNotStored(error));
+      return;
+    }
     const isSameUser = createSameUserCheck();
     try {
-      if (isOffline) {
-        if (!isScoreSaved(score)) await saveWithFile(score);
-        return;
-      }
       await fetchAndSave(score);
       if (!isSameUser()) return;
       showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
