@@ -594,6 +594,21 @@ test('if the disk is too full to be read, scores still open online, even saved o
   await expectLoaded(page);
 });
 
+test('two files that are written at the same time when the disk becomes full can both be read', async ({ page }) => {
+  await page.addInitScript(fillDisk);
+  await page.goto('/');
+  const contents = await page.evaluate(async () => {
+    const { files } = __device;
+    const names = ['first', 'second'];
+    const writeFiles = () => Promise.all(names.map((name) => files.put(`/device/tmp/${name}`, name)));
+    await writeFiles();
+    sessionStorage.setItem('isFull', '1');
+    await writeFiles();
+    return Promise.all(names.map((name) => files.read(`/device/tmp/${name}`)));
+  });
+  expect(contents).toEqual(['first', 'second']);
+});
+
 test('reading a file while it is replaced returns either the whole old file or the whole new one', async ({ page }) => {
   await page.goto('/');
   const results = await page.evaluate(async () => {

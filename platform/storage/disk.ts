@@ -21,14 +21,13 @@ export interface Records {
   remove(path: string): Promise<unknown>;
 }
 
-export interface Disk {
+type Mode = 'readonly' | 'readwrite';
+type Work<Result> = (records: Records) => Promise<Result>;
+
+interface Disk {
   /** Why files will be lost when the app closes. Undefined if they won't. */
   lossReason?: NotStoredError['reason'];
-  /**
-   * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. It runs
-   * again if the browser closes the database meanwhile.
-   */
-  transact<Result>(mode: 'readonly' | 'readwrite', work: (records: Records) => Promise<Result>): Promise<Result>;
+  transact<Result>(mode: Mode, work: Work<Result>): Promise<Result>;
 }
 
 interface Schema extends DBSchema {
@@ -67,11 +66,7 @@ async function openDatabase() {
   }
 }
 
-async function runTransaction<Result>(
-  database: IDBPDatabase<Schema>,
-  mode: 'readonly' | 'readwrite',
-  work: (records: Records) => Promise<Result>,
-): Promise<Result> {
+async function runTransaction<Result>(database: IDBPDatabase<Schema>, mode: Mode, work: Work<Result>): Promise<Result> {
   const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
   const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
   const pendingResult = work({
@@ -88,30 +83,6 @@ async function runTransaction<Result>(
   } catch (error) {
     throw [error, transaction.error].some(isFullDiskError) ? new NotStoredError('full', error) : error;
   }
-}
-
-function createBrowserDisk(initialDatabase: IDBPDatabase<Schema>): Disk {
-  let database = initialDatabase;
-  const disk: Disk = {
-    async transact(mode, work) {
-      try {
-        return await runTransaction(database, mode, work);
-      } catch (error) {
-        if (!isClosedError(error)) throw error;
-        // Phones may close the database while the page is in the background. That also undoes a running transaction.
-        try {
-          database = await openDatabase();
-        } catch (openError) {
-          if (!(openError instanceof NotStoredError)) throw openError;
-          // Chromium can't open it again while the disk is full. From now on, use memory, as after a restart.
-          if (!disk.lossReason) Object.assign(disk, createMemoryDisk('full'));
-          return disk.transact(mode, work);
-        }
-        return runTransaction(database, mode, work);
-      }
-    },
-  };
-  return disk;
 }
 
 function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
@@ -135,25 +106,47 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
   };
 }
 
-let diskPromise: Promise<Disk> | undefined;
-
+/** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
 async function openDisk(): Promise<Disk> {
   try {
-    return createBrowserDisk(await openDatabase());
+    const database = await openDatabase();
+    return { transact: (mode, work) => runTransaction(database, mode, work) };
   } catch (error) {
     return createMemoryDisk(error instanceof NotStoredError ? error.reason : 'blocked');
   }
 }
 
-/** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
-export const getDisk = () => (diskPromise ??= openDisk());
+let diskPromise: Promise<Disk> | undefined;
 
-/** Tries again to open a disk that was full or blocked. If that works now, moves the files from memory to it. */
-export async function reopenDiskIfFailed(): Promise<Disk> {
-  const currentDisk = await getDisk();
-  if (!currentDisk.lossReason) return currentDisk;
+/**
+ * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. It runs
+ * again if the browser closes the database meanwhile, as phones do while the page is in the background.
+ */
+export async function transact<Result>(mode: Mode, work: Work<Result>): Promise<Result> {
+  const currentPromise = (diskPromise ??= openDisk());
+  const disk = await currentPromise;
+  try {
+    return await disk.transact(mode, work);
+  } catch (error) {
+    if (!isClosedError(error)) throw error;
+    const newDisk = await openDisk();
+    // If the database can't be opened although the disk has room, the next transaction tries again.
+    if (newDisk.lossReason === 'blocked') throw error;
+    // If another transaction has already replaced the disk, use the same one, because it may be in memory.
+    if (diskPromise === currentPromise) diskPromise = Promise.resolve(newDisk);
+    return (await diskPromise).transact(mode, work);
+  }
+}
+
+/**
+ * Returns why files will be lost when the app closes, or undefined if they won't. First tries again to open a disk that
+ * was full or blocked. If that works now, moves the files from memory to it.
+ */
+export async function reopenDiskIfFailed(): Promise<Disk['lossReason']> {
+  const currentDisk = await (diskPromise ??= openDisk());
+  if (!currentDisk.lossReason) return undefined;
   const newDisk = await openDisk();
-  if (newDisk.lossReason) return newDisk;
+  if (newDisk.lossReason) return newDisk.lossReason;
   const files = await currentDisk.transact('readonly', async (records) =>
     Promise.all(
       (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
@@ -163,5 +156,5 @@ export async function reopenDiskIfFailed(): Promise<Disk> {
     Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
   );
   diskPromise = Promise.resolve(newDisk);
-  return newDisk;
+  return undefined;
 }

@@ -114,7 +114,7 @@ function getUrl(path: string): Promise<string> {
 async function ensurePersistence() {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
-  const { lossReason } = await reopenDiskIfFailed();
+  const lossReason = await reopenDiskIfFailed();
   if (lossReason) throw new NotStoredError(lossReason);
   // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
   // ask the user first.

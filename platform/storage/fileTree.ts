@@ -1,6 +1,6 @@
 import { createListeners } from '../listeners';
 import { devicePaths } from './devicePaths';
-import { type Entry, getDisk, type Records } from './disk';
+import { type Entry, type Records, transact } from './disk';
 
 /** Returns the normalized form of a path, without decoding it. Throws if it's empty or contains "." or "..". */
 function normalizePath(path: string): string {
@@ -56,17 +56,14 @@ const changeListeners = createListeners<[path: string]>();
 /** Calls back with the path of each file that was written or moved, and of each file or folder that was deleted. */
 export const onFileChange = changeListeners.add;
 
-const readRecords = async <Result>(work: (records: Records) => Promise<Result>) =>
-  (await getDisk()).transact('readonly', work);
-
 async function changeRecords(paths: string[], work: (records: Records) => Promise<unknown>) {
-  await (await getDisk()).transact('readwrite', work);
+  await transact('readwrite', work);
   for (const path of paths) changeListeners.emit(path);
 }
 
 /** Returns a file in its current version, which stays readable even if the file is changed or deleted later. */
 export async function getFile(path: string): Promise<File> {
-  const { entry, bytes } = await readRecords((records) => findFile(records, normalizePath(path)));
+  const { entry, bytes } = await transact('readonly', (records) => findFile(records, normalizePath(path)));
   return new File([bytes], getName(entry.path), { lastModified: entry.mtime });
 }
 
@@ -139,11 +136,11 @@ const toFileInfo = ({ path, size, mtime, isFile }: Entry) => ({
 });
 
 export const getEntry = async (path: string) =>
-  toFileInfo(await readRecords((records) => findEntry(records, normalizePath(path))));
+  toFileInfo(await transact('readonly', (records) => findEntry(records, normalizePath(path))));
 
 export async function listFolder(path: string) {
   const normalizedPath = normalizePath(path);
-  const descendants = await readRecords(async (records) => {
+  const descendants = await transact('readonly', async (records) => {
     if ((await findEntry(records, normalizedPath)).isFile) throw createMismatchError(normalizedPath);
     return records.getDescendants(normalizedPath);
   });
