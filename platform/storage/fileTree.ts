@@ -56,9 +56,9 @@ const changeListeners = createListeners<[path: string]>();
 /** Calls back with the path of each file that was written or moved, and of each file or folder that was deleted. */
 export const onFileChange = changeListeners.add;
 
-async function changeRecords(paths: string[], work: (records: Records) => Promise<unknown>) {
-  await transact('readwrite', work);
-  for (const path of paths) changeListeners.emit(path);
+/** Changes files in a transaction. `change` returns the paths of which `changeListeners` are notified. */
+async function changeFiles(change: (records: Records) => Promise<string[]>) {
+  for (const path of await transact('readwrite', change)) changeListeners.emit(path);
 }
 
 /** Returns a file in its current version, which stays readable even if the file is changed or deleted later. */
@@ -72,38 +72,43 @@ export async function putFile(path: string, content: Blob): Promise<void> {
   const normalizedPath = normalizePath(path);
   const bytes = await content.arrayBuffer();
   const entry = { path: normalizedPath, isFile: true, size: bytes.byteLength, mtime: Date.now() };
-  await changeRecords([normalizedPath], (records) => putEntry(records, entry, bytes));
+  await changeFiles(async (records) => {
+    await putEntry(records, entry, bytes);
+    return [normalizedPath];
+  });
 }
 
 /** Moves a file. Replaces a file at the new path. */
 export async function moveFile(from: string, to: string): Promise<void> {
   const [sourcePath, targetPath] = [normalizePath(from), normalizePath(to)];
-  await changeRecords([sourcePath, targetPath], async (records) => {
+  await changeFiles(async (records) => {
     const { entry, bytes } = await findFile(records, sourcePath);
     await putEntry(records, { ...entry, path: targetPath }, bytes);
     if (sourcePath !== targetPath) await records.remove(sourcePath);
+    return [sourcePath, targetPath];
   });
 }
 
 /** Creates a folder and missing parent folders. An existing folder stays as it is. */
 export const makeFolder = (path: string) =>
-  changeRecords([], (records) => putEntry(records, createFolderEntry(normalizePath(path))));
+  transact('readwrite', (records) => putEntry(records, createFolderEntry(normalizePath(path))));
 
 /** Removes a file, or a folder with everything in it. */
 export async function removeEntry(path: string): Promise<void> {
   const normalizedPath = normalizePath(path);
-  await changeRecords([normalizedPath], async (records) => {
+  await changeFiles(async (records) => {
     const removedEntries = [
       await findEntry(records, normalizedPath),
       ...(await records.getDescendants(normalizedPath)),
     ];
     await Promise.all(removedEntries.map((entry) => records.remove(entry.path)));
+    return [normalizedPath];
   });
 }
 
 /** Marks a file as just written, so that `removeFilesOlderThan` keeps it. */
 export const touchFile = (path: string) =>
-  changeRecords([], async (records) => {
+  transact('readwrite', async (records) => {
     await records.put({ ...(await findEntry(records, normalizePath(path))), mtime: Date.now() });
   });
 
@@ -112,16 +117,15 @@ export const touchFile = (path: string) =>
  * `keptFolder` stay. Runs in a single transaction, so that no file is removed that was touched in the meantime.
  */
 export async function removeFilesOlderThan(folder: string, time: number, keptFolder?: string): Promise<void> {
-  const removedPaths: string[] = [];
-  await changeRecords(removedPaths, async (records) => {
+  await changeFiles(async (records) => {
     const entries = await records.getDescendants(normalizePath(folder));
     const remainingFiles = entries.filter(
       ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${keptFolder}/`)),
     );
     const isNeeded = (entryPath: string) => remainingFiles.some(({ path }) => `${path}/`.startsWith(`${entryPath}/`));
-    // Replace the list, because `transact` may run this function twice.
-    removedPaths.splice(0, Infinity, ...entries.map(({ path }) => path).filter((path) => !isNeeded(path)));
+    const removedPaths = entries.map(({ path }) => path).filter((path) => !isNeeded(path));
     await Promise.all(removedPaths.map((path) => records.remove(path)));
+    return removedPaths;
   });
 }
 
