@@ -279,6 +279,18 @@ test('a selected range snaps to whole bars, and is reported even if it hasn’t 
   expect(await getPayloads('onRangeSelectionRegionChanged')).toEqual([]);
 });
 
+test('a selected range that is switched off while the score reloads is no longer highlighted', async () => {
+  const highlights = page.locator('.score-region');
+  await page.evaluate(() => playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true }));
+  await expect(highlights).not.toHaveCount(0);
+  await page.evaluate(async () => {
+    await playground.open(playground.createSampleFile('short'));
+    playground.set({ isActiveRangeSelection: false });
+  });
+  await expect.poll(() => getPayloads('onLoaded')).toHaveLength(1);
+  await expect(highlights).toHaveCount(0);
+});
+
 test('dragging the handles of the selected bars doesn’t change a take that is being recorded', async () => {
   await page.evaluate((path) => {
     playground.set({ isEnabledRangeSelection: true, isActiveRangeSelection: true });

@@ -39,6 +39,7 @@ export class Practice {
 
   load(timeline: Timeline, sound?: Sound) {
     Object.assign(this, { timeline, sound, isRangeSelectionOn: false, range: undefined, reviewedTakeJson: undefined });
+    this.barRegion.show();
     this.mistakeMarks.show([]);
   }
 
