@@ -16,6 +16,7 @@ export type Fault = {
   status?: number;
   code?: string;
   message?: string;
+  /** Sent as a web page if it begins with "<", otherwise as a file. */
   body?: string;
   /** When to close the connection: before or after handling the request, or after this many bytes of the response. */
   drop?: 'before' | 'after' | number;
