@@ -5,7 +5,6 @@ import { translate, type TranslationKey } from '@/locale';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { useSheetPresentable } from '@/system';
 import {
   AppText,
   BottomSheetHeader,
@@ -13,25 +12,17 @@ import {
   Divider,
   layout,
   layoutHelpers,
-  NativeBottomSheet,
   NativeBottomSheetNativeID,
   TruncatedText,
   useAppSafeArea,
 } from '@/ui';
 import { getScoreStatRows, getScoreMetadataRows } from './scoreFacts';
-import { useCloseOnBlur } from './useUnFocusSheet';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 
 /** Sheet with all facts about the score. */
-export function DescriptionScoreSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDescription');
-  useCloseOnBlur(sheetRef);
-  if (!isPresent) return null;
-  return (
-    <NativeBottomSheet ref={sheetRef} hideHandle onDismiss={setPresent}>
-      <DescriptionModalComponent onHide={() => sheetRef.current?.dismiss()} />
-    </NativeBottomSheet>
-  );
-}
+export const DescriptionScoreSheet = () => (
+  <ScoreScreenSheet openEvent="presentScoreDescription" hideHandle content={DescriptionModalComponent} />
+);
 
 function DescriptionModalComponent({ onHide }: { onHide: () => void }) {
   const score = useCurrentScore();

@@ -5,22 +5,14 @@ import { exportToMIDI, exportToMP3, exportToPDF } from '@/modules/score/scoreExp
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions } from '@/store';
-import { useSheetPresentable } from '@/system';
-import { AppText, BottomSheetHeader, NativeBottomSheet, PrimaryButton, SecondaryButton, useAppSafeArea } from '@/ui';
+import { AppText, BottomSheetHeader, PrimaryButton, SecondaryButton, useAppSafeArea } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
-import { useCloseOnBlur } from './useUnFocusSheet';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 
 /** Sheet to download the score as a PDF, MIDI or MP3 file. */
-export function DownloadScoreSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreDownloadButtons');
-  useCloseOnBlur(sheetRef);
-  if (!isPresent) return null;
-  return (
-    <NativeBottomSheet ref={sheetRef} hideHandle onDismiss={setPresent}>
-      <DownloadModalComponent onHide={() => sheetRef.current?.dismiss()} />
-    </NativeBottomSheet>
-  );
-}
+export const DownloadScoreSheet = () => (
+  <ScoreScreenSheet openEvent="presentScoreDownloadButtons" hideHandle content={DownloadModalComponent} />
+);
 
 const exportThunks = { pdf: exportToPDF, midi: exportToMIDI, mp3: exportToMP3 };
 

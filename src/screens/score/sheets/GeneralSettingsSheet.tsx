@@ -1,22 +1,19 @@
 import { ScrollView } from 'react-native';
-import { useSheetPresentable } from '@/system';
-import { Divider, NativeBottomSheet, NativeBottomSheetNativeID, useAppSafeArea } from '@/ui';
+import { Divider, NativeBottomSheetNativeID, useAppSafeArea } from '@/ui';
 import { HQSoundSection } from './HQSoundSection';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 import { TranspositionSection } from './TranspositionSection';
-import { useUnFocusSheet } from './useUnFocusSheet';
 import { KeyboardSection, LandscapeViewSection, PageLayoutSection } from './viewSections';
 
 /** Sheet with the settings of an interactive score: layout, sound, key and piano keys. */
-export function GeneralSettingsSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreGeneralSettings');
-  useUnFocusSheet(sheetRef, setPresent);
-  if (!isPresent) return null;
-  return (
-    <NativeBottomSheet ref={sheetRef} title="Settings" onDismiss={setPresent}>
-      <GeneralSettingsTab />
-    </NativeBottomSheet>
-  );
-}
+export const GeneralSettingsSheet = () => (
+  <ScoreScreenSheet
+    openEvent="presentScoreGeneralSettings"
+    title="Settings"
+    shouldReopen
+    content={GeneralSettingsTab}
+  />
+);
 
 function GeneralSettingsTab() {
   const { bottom } = useAppSafeArea({ bottom: 32 });

@@ -5,18 +5,9 @@ import { createEventParam } from '@/modules/score/scoreEvents';
 import { getCurrentScoreMetaOrDefault, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { useSheetPresentable } from '@/system';
-import {
-  Divider,
-  ListSectionHeader,
-  NativeBottomSheet,
-  NativeBottomSheetNativeID,
-  Slider,
-  SwitcherListCell,
-  useAppSafeArea,
-} from '@/ui';
+import { Divider, ListSectionHeader, NativeBottomSheetNativeID, Slider, SwitcherListCell, useAppSafeArea } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
-import { useUnFocusSheet } from './useUnFocusSheet';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 
 /** Slowest tempo, as a factor of the original one. On the slider, it's 0. */
 const minTempo = 0.1;
@@ -24,13 +15,13 @@ const toPercent = (value: number) => Math.round(value * 100);
 
 /** Sheet with the tempo, the metronome's volume and the count-in. */
 export const MetronomeSettingsSheet = memo(function MetronomeSettingsSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMetronomeSettings');
-  useUnFocusSheet(sheetRef, setPresent);
-  if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} label={translate('key_words.metronome')} onDismiss={setPresent}>
-      <MetronomeSettingsTab />
-    </NativeBottomSheet>
+    <ScoreScreenSheet
+      openEvent="presentScoreMetronomeSettings"
+      label={translate('key_words.metronome')}
+      shouldReopen
+      content={MetronomeSettingsTab}
+    />
   );
 });
 

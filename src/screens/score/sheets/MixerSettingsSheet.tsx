@@ -3,20 +3,19 @@ import { ScrollView } from 'react-native';
 import { translate } from '@/locale';
 import { getCurrentScoreParts } from '@/modules/score/scoreStoreChunk';
 import { useValues } from '@/store';
-import { useSheetPresentable } from '@/system';
-import { NativeBottomSheet, NativeBottomSheetNativeID, useAppSafeArea } from '@/ui';
+import { NativeBottomSheetNativeID, useAppSafeArea } from '@/ui';
 import { MixerSettingPartItem } from './MixerSettingPartItem';
-import { useUnFocusSheet } from './useUnFocusSheet';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 
 /** Sheet to change the volume of each part, hide it or play it solo. */
 export const MixerSettingsSheet = memo(function MixerSettingsSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreMixer');
-  useUnFocusSheet(sheetRef, setPresent);
-  if (!isPresent) return null;
   return (
-    <NativeBottomSheet ref={sheetRef} title={translate('screens_titles.mixer_screen')} onDismiss={setPresent}>
-      <MixerSettingsTab />
-    </NativeBottomSheet>
+    <ScoreScreenSheet
+      openEvent="presentScoreMixer"
+      title={translate('screens_titles.mixer_screen')}
+      shouldReopen
+      content={MixerSettingsTab}
+    />
   );
 });
 

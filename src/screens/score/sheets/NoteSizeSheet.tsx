@@ -13,7 +13,6 @@ import {
 } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { useSheetPresentable } from '@/system';
 import {
   AppIcon,
   AppText,
@@ -21,24 +20,20 @@ import {
   CommonTouchable,
   type IconName,
   layout,
-  NativeBottomSheet,
   SwitcherListCell,
   useAppSafeArea,
 } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
+import { ScoreScreenSheet } from './ScoreScreenSheet';
 
 export const NoteSizeSheet = memo(function NoteSizeSheet() {
-  const { isPresent, setPresent, sheetRef } = useSheetPresentable('presentScoreZoomSettings');
-  if (!isPresent) return null;
   return (
-    <NativeBottomSheet
-      ref={sheetRef}
+    <ScoreScreenSheet
+      openEvent="presentScoreZoomSettings"
       title={translate('score_staff_measure_sheet_title')}
       titleAlign="left"
-      onDismiss={setPresent}
-    >
-      <LocalNoteSizeSheet />
-    </NativeBottomSheet>
+      content={LocalNoteSizeSheet}
+    />
   );
 });
 

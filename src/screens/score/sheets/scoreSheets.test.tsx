@@ -115,6 +115,14 @@ test('the mixer reopens after another screen has covered it, unless the user had
   expect(screen.queryByTestId('device-sheet')).toBeNull();
 });
 
+test('the note size closes when a link opens another screen, and stays closed when the user returns', async () => {
+  await openSheet(NoteSizeSheet, 'presentScoreZoomSettings');
+  act(() => NavigationService.navigate(Screen.artist));
+  await waitFor(() => expect(screen.queryByTestId('device-sheet')).toBeNull());
+  act(() => void NavigationService.goBack());
+  expect(screen.queryByTestId('device-sheet')).toBeNull();
+});
+
 test('the metronome sheet changes the count-in, the volume and the tempo', async () => {
   await openSheet(MetronomeSettingsSheet, 'presentScoreMetronomeSettings');
   expect(screen.getByRole('dialog', { name: 'Metronome' })).toBeTruthy();

@@ -2,26 +2,21 @@ import { type RefObject, useRef } from 'react';
 import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import type { NativeBottomSheetRef } from '@/ui';
 
-/** Closes a sheet when another screen opens, and reopens it when the user returns. `setPresent` renders the sheet. */
+/** Closes a sheet when another screen opens. If `shouldReopen` is true, opens it again when the user returns. */
 export function useUnFocusSheet(
   sheetRef: RefObject<NativeBottomSheetRef | null>,
   setPresent: (isPresent: boolean) => void,
+  shouldReopen: boolean,
 ) {
-  const shouldReopen = useRef(false);
+  const wasOpen = useRef(false);
   useOnFocus(() => {
-    if (shouldReopen.current) {
-      shouldReopen.current = false;
+    if (shouldReopen && wasOpen.current) {
       setPresent(true);
       sheetRef.current?.present();
     }
     return () => {
-      shouldReopen.current = !!sheetRef.current;
+      wasOpen.current = !!sheetRef.current;
       sheetRef.current?.dismiss();
     };
-  }, [sheetRef, setPresent]);
-}
-
-/** Closes a sheet when another screen opens, and doesn't reopen it. */
-export function useCloseOnBlur(sheetRef: RefObject<NativeBottomSheetRef | null>) {
-  useOnFocus(() => () => sheetRef.current?.dismiss(), [sheetRef]);
+  }, [sheetRef, setPresent, shouldReopen]);
 }
