@@ -227,7 +227,7 @@ test.describe('with a service worker', () => {
 
   test('a web page that arrives instead of the start page or of code is not stored', async ({ page }) => {
     const htmlType = { 'Content-Type': 'text/html' };
-    // Some routers send their sign-in page without a type.
+    // Some hosts send a page without a type.
     const replacedFiles = [
       { path: '/index.html', headers: htmlType },
       { path: '/code/', headers: htmlType },

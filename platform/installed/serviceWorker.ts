@@ -1,6 +1,7 @@
 /** Serves the files of one build from the cache, so that the app starts offline. Ignores all other requests. */
 
 import { addPlugins, precacheAndRoute, type PrecacheEntry } from 'workbox-precaching';
+import { isWebPage } from '../device/isWebPage';
 
 interface Page {
   focus(): Promise<unknown>;
@@ -36,16 +37,15 @@ const startFile = files.find(({ url }) => url.startsWith('code/start-'))!;
 
 /**
  * Returns whether a response is the requested file of this build. While a build is being uploaded, some hosts send the
- * old start page, even for missing code. Wi-Fi networks can send their sign-in page. If the browser stored one of these
- * pages, the app couldn't start until the next build.
+ * old start page, even for missing code. If the browser stored it, the app couldn't start until the next build.
  */
 async function isRequestedFile(request: Request, response: Response) {
   if (!response.ok) return false;
   if (request.url.endsWith('/index.html')) return (await response.clone().text()).includes(startFile.url);
-  const contentType = response.headers.get('Content-Type') ?? '';
-  const [, extension] = /\.(js|css)(?:\?|$)/.exec(request.url) ?? [];
   // Browsers only run code that has the right type. Some hosts don't know the types of other files.
-  return extension ? contentType.includes(extension === 'js' ? 'javascript' : 'css') : !contentType.includes('html');
+  const [, extension] = /\.(js|css)(?:\?|$)/.exec(request.url) ?? [];
+  if (!extension) return !isWebPage(response);
+  return response.headers.get('Content-Type')?.includes(extension === 'js' ? 'javascript' : 'css');
 }
 
 addPlugins([

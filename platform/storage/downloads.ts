@@ -1,4 +1,5 @@
 import { createNetworkError } from '../device/http';
+import { isWebPage } from '../device/isWebPage';
 import { waitWhilePageUnloads } from '../device/pageUnload';
 import { readResponseBody } from '../device/readResponseBody';
 import { createStallTimeout } from '../device/stallTimeout';
@@ -50,8 +51,7 @@ async function downloadOnce(options: DownloadOptions): Promise<DownloadResult> {
   try {
     const response = await fetch(fromUrl, { headers, signal });
     stallTimeout.restart();
-    // Networks that ask for a login, and proxies that scan files, send a web page with status 200 instead of the file.
-    if (response.ok && response.headers.get('content-type')?.includes('html')) throw new TypeError('This is a page');
+    if (response.ok && isWebPage(response)) throw new TypeError('This is a web page');
     const contentLength = Number(response.headers.get('content-length') ?? -1);
     begin?.({ jobId, statusCode: response.status, contentLength, headers: Object.fromEntries(response.headers) });
 
