@@ -14,7 +14,7 @@ export interface Note {
 
 export type SynthCall =
   | { note: Note }
-  | { cancelNotes: number }
+  | { cancelNotes: { from: number; stretch: number } }
   | { control: { channel: number; controller: number; value: number } }
   | { silence: true }
   | { parts: readonly PartSound[] }
@@ -44,8 +44,7 @@ class ScoreSynth extends AudioWorkletProcessor {
     super();
     this.port.onmessage = ({ data }: MessageEvent<SynthCall>) => {
       if ('note' in data) this.add(data.note);
-      else if ('cancelNotes' in data)
-        this.scheduledNotes = this.scheduledNotes.filter(({ start }) => start < data.cancelNotes);
+      else if ('cancelNotes' in data) this.cancelNotes(data.cancelNotes);
       else if ('control' in data) this.control(data.control);
       else if ('silence' in data) this.silence();
       else if ('parts' in data) setUpChannels(this.synth, data.parts);
@@ -79,6 +78,12 @@ class ScoreSynth extends AudioWorkletProcessor {
     let index = this.scheduledNotes.length;
     while (index && this.scheduledNotes[index - 1]!.start > note.start) index--;
     this.scheduledNotes.splice(index, 0, note);
+  }
+
+  private cancelNotes({ from, stretch }: { from: number; stretch: number }) {
+    this.scheduledNotes = this.scheduledNotes.filter(({ start }) => start < from);
+    for (const note of [...this.soundingNotes, ...this.scheduledNotes])
+      if (note.end > from) note.end = from + (note.end - from) * stretch;
   }
 
   private control({ channel, controller, value }: { channel: number; controller: number; value: number }) {
