@@ -85,7 +85,7 @@ async function runTransaction<Result>(database: IDBPDatabase<Schema>, mode: Mode
   }
 }
 
-function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
+function createMemoryDisk(): Disk {
   const storedEntries = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
   const records: Records = {
     getEntry: async (path) => storedEntries.get(path)?.entry,
@@ -97,7 +97,6 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
   };
   let lastTransaction: Promise<unknown> = Promise.resolve();
   return {
-    lossReason,
     transact(_mode, work) {
       const pendingResult = lastTransaction.then(() => work(records));
       lastTransaction = pendingResult.catch(() => {});
@@ -106,13 +105,26 @@ function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
   };
 }
 
-/** Opens the disk in IndexedDB. Uses memory outside a browser, or if the browser's storage is full or blocked. */
-async function openDisk(): Promise<Disk> {
+/**
+ * Opens the disk in IndexedDB, and moves the files from memory to it. Stays in memory outside a browser, or if the
+ * browser's storage is full or blocked.
+ */
+async function openDisk(memoryDisk = createMemoryDisk()): Promise<Disk> {
   try {
     const database = await openDatabase();
-    return { transact: (mode, work) => runTransaction(database, mode, work) };
+    const disk: Disk = { transact: (mode, work) => runTransaction(database, mode, work) };
+    const files = await memoryDisk.transact('readonly', async (records) =>
+      Promise.all(
+        (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
+      ),
+    );
+    if (files.length)
+      await disk.transact('readwrite', (records) =>
+        Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
+      );
+    return disk;
   } catch (error) {
-    return createMemoryDisk(error instanceof NotStoredError ? error.reason : 'blocked');
+    return { ...memoryDisk, lossReason: error instanceof NotStoredError ? error.reason : 'blocked' };
   }
 }
 
@@ -140,21 +152,12 @@ export async function transact<Result>(mode: Mode, work: Work<Result>): Promise<
 
 /**
  * Returns why files will be lost when the app closes, or undefined if they won't. First tries again to open a disk that
- * was full or blocked. If that works now, moves the files from memory to it.
+ * was full or blocked.
  */
 export async function reopenDiskIfFailed(): Promise<Disk['lossReason']> {
-  const currentDisk = await (diskPromise ??= openDisk());
-  if (!currentDisk.lossReason) return undefined;
-  const newDisk = await openDisk();
-  if (newDisk.lossReason) return newDisk.lossReason;
-  const files = await currentDisk.transact('readonly', async (records) =>
-    Promise.all(
-      (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
-    ),
-  );
-  await newDisk.transact('readwrite', (records) =>
-    Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
-  );
-  diskPromise = Promise.resolve(newDisk);
-  return undefined;
+  const currentPromise = (diskPromise ??= openDisk());
+  const currentDisk = await currentPromise;
+  // Replace the disk before the files are moved, so that new transactions wait for the result.
+  if (currentDisk.lossReason && diskPromise === currentPromise) diskPromise = openDisk(currentDisk);
+  return (await diskPromise).lossReason;
 }
