@@ -1,5 +1,5 @@
 import './dialogs.css';
-import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
+import { type MouseEvent, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
 import { ScreenReaderCloseButton } from '../reactNative/screenReaderCloseButton';
@@ -36,6 +36,7 @@ export function Dialog({
 }: DialogProps) {
   const dialogRef = useRef<HTMLDialogElement>(null);
   const handleBack = useEffectEvent(() => onBack?.());
+  const wasPressed = useRef(false);
   const hasCloseButton = role === 'alertdialog' || shape === 'page';
 
   useLayoutEffect(() => {
@@ -50,6 +51,15 @@ export function Dialog({
     return () => dialog.close();
   }, []);
 
+  /** Ignores the second press of a double tap if the first one has opened the dialog. */
+  function ignoreOpeningPress(event: MouseEvent) {
+    if (isSecondPress(event) && !wasPressed.current) {
+      event.preventDefault();
+      event.stopPropagation();
+    }
+    wasPressed.current = true;
+  }
+
   return (
     <dialog
       ref={dialogRef}
@@ -60,6 +70,7 @@ export function Dialog({
       data-testid={`device-${kind}`}
       className={`device-dialog device-${shape}`}
       data-theme={theme}
+      onClickCapture={ignoreOpeningPress}
       // Keeps clicks from bubbling to the component that renders the dialog.
       onClick={(event) => event.stopPropagation()}
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
@@ -71,8 +82,8 @@ export function Dialog({
   );
 }
 
-/** Maximum time in ms between the two taps of a double tap. */
-const doubleTapTime = 300;
+/** Maximum time in ms between the clicks of a double tap. */
+const doubleTapTime = 400;
 
 /** Opens a `Dialog` from code. Resolves to the first answer, which closes it. Never resolves outside a browser. */
 export function openDialog<Result>(renderDialog: (close: (value: Result) => void) => ReactNode): Promise<Result> {
