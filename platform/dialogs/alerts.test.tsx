@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Modal, Pressable } from 'react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { describe, expect, test, vi } from 'vitest';
 import { pressBack } from '../reactNative/backHandler';
@@ -61,6 +62,19 @@ describe('BaseAlert', () => {
     expect(firstCallback).not.toHaveBeenCalled();
     await user.keyboard('{Escape}');
     await waitFor(() => expect(firstCallback).toHaveBeenCalled());
+  });
+
+  test('stays open when the long press that opened it ends, and its buttons work even if a sheet opens later', async () => {
+    render(<Pressable testID="opener" />);
+    openAlert([deleteButton, cancelButton]);
+    const deleteElement = await screen.findByText('Delete');
+    // Returns false if a listener keeps the browser from turning the touch into a click.
+    const release = (target: HTMLElement) =>
+      fireEvent.touchEnd(target, { touches: [], changedTouches: [{ identifier: 1, target }] });
+    expect(release(screen.getByTestId('opener'))).toBe(false);
+    render(<Modal />);
+    expect(release(deleteElement)).toBe(true);
+    await pressButton('Cancel');
   });
 
   test('reports the text that was typed into a prompt', async () => {

@@ -66,11 +66,15 @@ globalThis.document?.addEventListener('keydown', ({ key, target }) => {
   if (key === 'Enter' && target instanceof HTMLSpanElement && target.role === 'link') target.click();
 });
 
-// If a long press has opened another screen, releasing the finger must not press anything on that screen.
+/** Returns true if a screen, sheet or dialog covers the element. A `<dialog>` itself is always above the rest. */
+const isCovered = (element: Element) =>
+  !element.closest('dialog') && !!(element.closest('[inert]') ?? document.querySelector('dialog[open]'));
+
+// If a long press has opened a screen or a dialog, releasing the finger must not press anything there.
 globalThis.document?.addEventListener(
   'touchend',
   (event) => {
-    if (event.cancelable && event.target instanceof Element && event.target.closest('[inert]')) event.preventDefault();
+    if (event.cancelable && event.target instanceof Element && isCovered(event.target)) event.preventDefault();
   },
   { capture: true },
 );
