@@ -12,9 +12,9 @@ import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
+import { songbookStoreChunk } from '@/modules/score/saved/songbookStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
-import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 
 const moduleChunks: TStoreChunk[] = [

@@ -1,7 +1,7 @@
 /** Preloads the engine and the code of the score screen, because most taps open a score. */
 
 import { registerServiceWorker, warmUpEngine } from '@platform';
-import { finishPendingSaves } from '@/modules/songbook/songbookThunks';
+import { finishPendingSaves } from '@/modules/score/saved/songbookThunks';
 import '@/screens/score/ScoreScreenContainer';
 
 warmUpEngine();

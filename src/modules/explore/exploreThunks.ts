@@ -3,12 +3,12 @@
 import { createReadTracker } from '@/api';
 import { changeExploreSearchText, changeScoreList, getPersonalScores } from '@/legacy/commonScores';
 import { changeSuggestions, updateSearchHistory } from '@/legacy/search';
+import { checkConnectionUnlessSaved } from '@/modules/score/saved/checkConnectionUnlessSaved';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { requestSuggestionFile } from '@/modules/search/suggestionFiles';
-import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';

@@ -8,11 +8,11 @@ import { handleResponse } from '@/core/fileManager';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { getStoragePermissionModalVisibility } from '@/legacy/modal';
 import { renderInApp } from '@/modules/render.test.setup';
-import { openOfflineFile } from '@/modules/score/openOfflineFile';
+import { openOfflineFile } from '@/modules/score/saved/openOfflineFile';
 import { getStoreValue, setLegacyReducers } from '@/store';
 import { NavHeader, type NavHeaderProps } from './NavHeader';
 
-vi.mock('@/modules/score/openOfflineFile', () => ({ openOfflineFile: vi.fn(() => async () => {}) }));
+vi.mock('@/modules/score/saved/openOfflineFile', () => ({ openOfflineFile: vi.fn(() => async () => {}) }));
 
 setLegacyReducers(legacyReducers);
 const renderHeader = (props: NavHeaderProps) => renderInApp(<NavHeader {...props} />);

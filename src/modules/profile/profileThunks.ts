@@ -2,8 +2,8 @@ import { apiEndpoints, getApi, handleError, isResponse, showApiAlertError } from
 import { succeeds } from '@/core';
 import { translate } from '@/locale';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
+import { songbookService } from '@/modules/score/saved/songbookService';
 import { removeUserCache } from '@/modules/score/scoreFiles';
-import { songbookService } from '@/modules/songbook/songbookService';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import {
   getStoreValue,

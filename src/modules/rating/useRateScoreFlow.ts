@@ -7,7 +7,7 @@ import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { scoreStoreChunk, TPlaybackStatus, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { reportEvent } from '@/reporting';
 import { getStoreValue, useActions, useValues } from '@/store';
-import { showRateScore } from './ratingPrompt';
+import { showRateScore } from '../score/ratingPrompt';
 
 const { getOpenScorePerSessionCount, getPlaybackStatus } = scoreStoreChunk.props;
 const reviewIntervalDays = platform.select({ android: 14, ios: 30 });

@@ -6,7 +6,7 @@ import { translate } from '@/locale';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { canShowRateModal, showRateScore } from '@/modules/rating/ratingPrompt';
+import { canShowRateModal, showRateScore } from '@/modules/score/ratingPrompt';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store, type Thunk, waitForState } from '@/store';
 import { ensureNetwork } from '@/system';

@@ -5,7 +5,7 @@ import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, type Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
-import { openOfflineFile } from './openOfflineFile';
+import { openOfflineFile } from './saved/openOfflineFile';
 import { scoreExtension } from './scoreFiles';
 
 export const checkByOpenableExtension = (extension: string) => extension === scoreExtension;

@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { NotStoredError } from '@platform';
 import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { fileSystem } from '@/core';
-import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
+import { songbookStoreChunk } from '@/modules/score/saved/songbookStoreChunk';
 import {
   cacheRoot,
   guestCacheFolder,
@@ -21,8 +21,8 @@ import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
-import { createOfflineScoreModel } from './offlineScore';
-import { openOfflineFile } from './openOfflineFile';
+import { createOfflineScoreModel } from './saved/offlineScore';
+import { openOfflineFile } from './saved/openOfflineFile';
 import { prepareCache } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';

@@ -6,7 +6,7 @@ import {
   openActionSheet,
 } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { confirmScoreRemoval, updateInSongbook } from '@/modules/songbook/songbookThunks';
+import { confirmScoreRemoval, updateInSongbook } from '@/modules/score/saved/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { reloadUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';

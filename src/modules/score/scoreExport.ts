@@ -6,7 +6,7 @@ import { changeMidiMp3Loading } from '@/legacy/scoreInfo';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
-import { showRateScore } from '@/modules/rating/ratingPrompt';
+import { showRateScore } from '@/modules/score/ratingPrompt';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, store, type Thunk, createSameUserCheck, waitForState } from '@/store';
 import { checkConnectionSafely, ensureNetwork } from '@/system';

@@ -13,7 +13,7 @@ import {
 } from '@/core';
 import { legacyUtils } from '@/records/legacyUtils';
 import { createStateOutsideStore, getPersistStorageUser } from '@/store';
-import { createOfflineScoreModel } from './offlineScore';
+import { createOfflineScoreModel } from './saved/offlineScore';
 import type { ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest, type ScoreUsage, type VLScoreInfo } from './scoreServices';
 

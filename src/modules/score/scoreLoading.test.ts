@@ -12,7 +12,7 @@ import {
 import { getStoreValue, store, type Thunk } from '@/store';
 import { getLoggedRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
-import { createOfflineScoreModel } from './offlineScore';
+import { createOfflineScoreModel } from './saved/offlineScore';
 import { updateCurrentScore } from './scoreActions';
 import { prefetchScore, reloadOpenScore } from './scoreLoading';
 import type { ScoreRecord } from './scoreRecord';

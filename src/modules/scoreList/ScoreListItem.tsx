@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { platform } from '@/core';
-import { getSavedPreviewPath } from '@/modules/score/savedPreviews';
+import { getSavedPreviewPath } from '@/modules/score/saved/savedPreviews';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { formatRating } from '@/records/scoreTitles';
 import { AppIcon, AppText, AssetIcon, colors, CommonTouchable, layout } from '@/ui';

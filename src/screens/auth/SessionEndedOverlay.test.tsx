@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { endLostDeletion, profileThunks } from '@/modules/profile/profileThunks';
 import { renderInApp } from '@/modules/render.test.setup';
-import { songbookService } from '@/modules/songbook/songbookService';
+import { songbookService } from '@/modules/score/saved/songbookService';
 import { documentsFolder, listFiles, putFile, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { presentAlert } from '@/ui';

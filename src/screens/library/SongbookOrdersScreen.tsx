@@ -1,6 +1,6 @@
 import { translate } from '@/locale';
+import { songbookStoreChunk } from '@/modules/score/saved/songbookStoreChunk';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { songbookStoreChunk } from '@/modules/songbook/songbookStoreChunk';
 import { useValues } from '@/store';
 import { EmptyList, ScreenLayoutWrapperElement } from '@/ui';
 import { EmptyStateContainer } from './EmptyStateContainer';

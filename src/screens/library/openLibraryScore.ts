@@ -1,8 +1,8 @@
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
+import { checkConnectionUnlessSaved } from '@/modules/score/saved/checkConnectionUnlessSaved';
 import { reportScoreClick } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { checkConnectionUnlessSaved } from '@/modules/songbook/checkConnectionUnlessSaved';
 
 async function openScreen(score: ScoreRecord, event?: Record<string, unknown>, params?: object) {
   if (!(await checkConnectionUnlessSaved(score))) return;

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { AuthModalStep, authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
 import { renderScreens } from '@/modules/render.test.setup';
-import { songbookService } from '@/modules/songbook/songbookService';
+import { songbookService } from '@/modules/score/saved/songbookService';
 import { documentsFolder, listFiles, putFile, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, globalStorage, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';

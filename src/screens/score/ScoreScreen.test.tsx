@@ -10,9 +10,9 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { addIntoFavorites } from '@/modules/score/favoriteActions';
 import { rzn } from '@/modules/score/rzn';
+import { songbookService } from '@/modules/score/saved/songbookService';
+import { getSavedScore } from '@/modules/score/saved/songbookStoreChunk';
 import { getCurrentScoreMeta, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { songbookService } from '@/modules/songbook/songbookService';
-import { getSavedScore } from '@/modules/songbook/songbookStoreChunk';
 import {
   guestCacheFolder,
   documentsFolder,

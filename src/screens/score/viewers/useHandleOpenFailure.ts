@@ -1,9 +1,9 @@
 import { unlink } from '@/core';
+import { songbookService } from '@/modules/score/saved/songbookService';
+import { isScoreSaved } from '@/modules/score/saved/songbookThunks';
 import { closeScoreScreen } from '@/modules/score/scoreErrors';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { songbookService } from '@/modules/songbook/songbookService';
-import { isScoreSaved } from '@/modules/songbook/songbookThunks';
 import { sendMessage } from '@/reporting';
 import { type AlertButton, presentAlert } from '@/ui';
 

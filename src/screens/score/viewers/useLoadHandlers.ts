@@ -1,7 +1,8 @@
 import { type RefObject, useRef } from 'react';
 import { changeScoreTitleAction } from '@/legacy/scoreInfo';
-import { fromRazonaMetaData } from '@/modules/score/offlineScore';
 import { metaStatus, type RazonaMetaData, rzn } from '@/modules/score/rzn';
+import { fromRazonaMetaData } from '@/modules/score/saved/offlineScore';
+import { addIntoSongBook } from '@/modules/score/saved/songbookThunks';
 import { isDeviceFile } from '@/modules/score/scoreRecord';
 import {
   getCurrentScoreMetaOrDefault,
@@ -10,7 +11,6 @@ import {
   normalizeVolume,
 } from '@/modules/score/scoreStoreChunk';
 import { saveScoreMetaSettingsThunk } from '@/modules/score/scoreThunks';
-import { addIntoSongBook } from '@/modules/songbook/songbookThunks';
 import { getStoreValue, store, useActions } from '@/store';
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useHandleOpenFailure } from './useHandleOpenFailure';

@@ -1,6 +1,6 @@
 import { translate } from '@/locale';
-import type { RazonaMetaData } from './rzn';
-import type { ScoreRecord } from './scoreRecord';
+import type { RazonaMetaData } from '../rzn';
+import type { ScoreRecord } from '../scoreRecord';
 
 /** Songbook entry of a saved score. Has everything that the list and the score screen need offline. */
 export interface VLOfflineScore extends ScoreRecord {

@@ -1,7 +1,7 @@
 /** Stores the preview images of saved scores, so that lists can show them offline. */
 
 import { directiryPaths, downloadFile2, exists, unlink } from '@/core';
-import type { ScoreRecord } from './scoreRecord';
+import type { ScoreRecord } from '../scoreRecord';
 
 export const getSavedPreviewPath = (id: number) => `${directiryPaths.libraryDirectory}/previews/${id}.png`;
 

@@ -5,7 +5,7 @@ import { NotStoredError } from '@platform';
 import { failNextDeviceCalls } from '@platform/deviceHooks';
 import { fileSystem, wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
-import { createOfflineScoreModel } from '@/modules/score/offlineScore';
+import { createOfflineScoreModel } from '@/modules/score/saved/offlineScore';
 import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { openScore } from '@/modules/score/scoreThunks';
@@ -22,7 +22,7 @@ import {
 } from '@/modules/startedApp.test.setup';
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
-import { callTestControl, getLoggedRequests } from '../../../service/testClient';
+import { callTestControl, getLoggedRequests } from '../../../../service/testClient';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';

@@ -1,4 +1,4 @@
-import type { VLOfflineScore } from '@/modules/score/offlineScore';
+import type { VLOfflineScore } from '@/modules/score/saved/offlineScore';
 import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
 

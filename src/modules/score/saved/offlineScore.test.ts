@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { isDeviceFile } from '../scoreRecord';
 import { createOfflineScoreModel, fromRazonaMetaData } from './offlineScore';
-import { isDeviceFile } from './scoreRecord';
 
 const part = { volume: 1 };
 

@@ -1,6 +1,6 @@
 import { changeSongbookSearchText, changeSongbookSorting } from '@/legacy/songBookScores';
-import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/offlineScore';
-import { removeSavedPreview } from '@/modules/score/savedPreviews';
+import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/saved/offlineScore';
+import { removeSavedPreview } from '@/modules/score/saved/savedPreviews';
 import { removeOfflineCopies } from '@/modules/score/scoreFiles';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
