@@ -14,10 +14,10 @@ import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
-import { RateSheetContent } from '@/modules/rating/RateSheetContent';
 import { loadCurrentUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { ScoreSheetContent } from '@/screens/score/sheets/ScoreSheetContent';
+import { RateSheetContent } from '@/screens/waiting/RateSheetContent';
+import { ScoreSheetContent } from '@/screens/waiting/ScoreSheetContent';
 import { getStoreValue, type RootState, store, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
@@ -49,7 +49,7 @@ const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
   [ActionSheetTypes.SCORE]: ScoreSheetContent,
   [ActionSheetTypes.RATE]: RateSheetContent,
   [ActionSheetTypes.EBOOKS]: createLazySheetContent(
-    () => import('@/screens/ebooks/filters/EbooksFilterContainer'),
+    () => import('@/screens/waiting/EbooksFilterContainer'),
     'EbooksFilterContainer',
   ),
 };

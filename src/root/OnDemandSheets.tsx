@@ -14,9 +14,9 @@ const Sheets = createDeferredComponent(async () => {
   const [{ Dialog }, { FeedHowToSubscribeModal }, { NetPromoterScoreModal }, { FeedbackConfirmModal }] =
     await Promise.all([
       import('@/modals/Dialog'),
-      import('@/screens/activity/FeedHowToSubscribeModal'),
-      import('@/screens/feedback/NetPromoterScoreModal'),
-      import('@/screens/feedback/FeedbackConfirmModal'),
+      import('@/screens/waiting/FeedHowToSubscribeModal'),
+      import('@/screens/waiting/NetPromoterScoreModal'),
+      import('@/screens/waiting/FeedbackConfirmModal'),
     ]);
   return () => (
     <>

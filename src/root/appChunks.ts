@@ -5,7 +5,6 @@ import { analyticsStoreChunk } from '@/modules/analytics/analyticsStoreChunk';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { watchedPositionsStoreChunk } from '@/modules/courses/watchedPositions';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
-import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { countersStoreChunk } from '@/modules/profile/countersStoreChunk';
@@ -15,6 +14,7 @@ import { reviewAppStoreChunk } from '@/modules/reviewApp/reviewAppStoreChunk';
 import { songbookStoreChunk } from '@/modules/score/saved/songbookStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import { ebooksStoreChunk } from '@/screens/waiting/ebooksStoreChunk';
 import { createStoreChunkManager, store, type TStoreChunk } from '@/store';
 
 const moduleChunks: TStoreChunk[] = [

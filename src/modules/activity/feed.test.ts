@@ -9,10 +9,10 @@ import {
 } from '@/legacy/activity';
 import { changeNotificationSubscribeStatus } from '@/legacy/notifications';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
+import { dialogPushNotificationAction } from '@/screens/waiting/dialogPushNotificationAction';
 import { switchUser, getStoreValue, store } from '@/store';
 import { callTestControl, send, createAccessToken } from '../../../service/testClient';
 import { fetchActivityNotificationCount } from './activityCountThunks';
-import { dialogPushNotificationAction } from './dialogPushNotificationAction';
 import { clearFeedPages, loadMoreActivity, reloadActivity } from './feedThunks';
 
 const { dispatch } = store;

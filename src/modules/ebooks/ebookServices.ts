@@ -1,7 +1,13 @@
 import { apiEndpoints, checkReplyShape, getApi, type QueryParams } from '@/api';
 import type { FilterModel } from './catalogue/filterModel';
 import type { Ebook, EbookDetails, EbookReview, EbookSection } from './ebookRecord';
-import type { Filters } from './ebooksStoreChunk';
+
+export interface FilterItem {
+  id?: string | number;
+  type?: string;
+  name: string;
+}
+export type Filters = Record<string, FilterItem[]>;
 
 const v = '1.1';
 const pageSize = 20;

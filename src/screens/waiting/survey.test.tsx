@@ -7,8 +7,8 @@ import {
   getNetPromoterScoreModalStatus,
 } from '@/legacy/feedback';
 import { prepareApp } from '@/modules/app.test.setup';
-import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { renderInApp } from '@/modules/render.test.setup';
+import { postNetPromoterScoreFeedback } from '@/screens/waiting/feedbackThunks';
 import { type Action, getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { FeedbackConfirmModal } from './FeedbackConfirmModal';

@@ -8,10 +8,10 @@ import {
 import { translate } from '@/locale';
 import { resetIdentity, showConversations, showHelpCenter } from '@/modules/auth/supportIdentity';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
+import { removeFromFavorites } from '@/modules/score/favoriteActions';
+import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { Thunk } from '@/store';
 import { icons } from '@/ui';
-import { removeFromFavorites } from './favoriteActions';
-import type { ScoreRecord } from './scoreRecord';
 
 const showItems = (items: ActionSheetItem[]) => openActionSheet(changeActionSheetModalItems(items));
 const closeSheetAction = changeActionSheetModalStatus(false);

@@ -1,11 +1,6 @@
+import type { FilterItem, Filters } from '@/modules/ebooks/ebookServices';
 import { createExtendedStoreChunk } from '@/store';
 
-interface FilterItem {
-  id?: string | number;
-  type?: string;
-  name: string;
-}
-export type Filters = Record<string, FilterItem[]>;
 /** The selected filter: the key of its group and its value. */
 export type Selection = Record<string, string | number | undefined>;
 

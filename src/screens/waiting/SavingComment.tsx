@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
 import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
-import { Button } from '@/modules/actionSheet/Button';
+import { Button } from '@/screens/waiting/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
 
 interface Props {

@@ -4,10 +4,10 @@ import { expect, test } from 'vitest';
 import { changeActionSheetFiltersEbooks, openActionSheet } from '@/legacy/settings';
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { failNextRequest, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
-import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
 import { renderInApp } from '@/modules/render.test.setup';
+import { ebooksThunksActions } from '@/screens/waiting/ebooksThunksActions';
 import { store } from '@/store';
-import { getLoggedRequestFields } from '../../../../service/testClient';
+import { getLoggedRequestFields } from '../../../service/testClient';
 
 test('the old filter sheet searches with a single filter, and reports a failed search', async () => {
   await resetApp();

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useSubmit } from '@/api';
 import { runSheetActionWhenSignedIn, getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
+import { getStarEvent, rateScore, showRatingFailure } from '@/modules/rating/rateScore';
+import { useRatingComment } from '@/modules/rating/useRatingComment';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions } from '@/store';
-import { getStarEvent, rateScore, showRatingFailure } from './rateScore';
-import { useRatingComment } from './useRatingComment';
 
 /** Whether a rating is only sent with a comment. Other ratings are sent as soon as the user taps a star. */
 const needsComment = (rating: number) => rating < 3;

@@ -14,8 +14,8 @@ import {
 import { platform, useIsLandscape, useWindowDimensions } from '@/core';
 import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
 import { translate } from '@/locale';
-import { postNetPromoterScoreFeedback } from '@/modules/feedback/feedbackThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
+import { postNetPromoterScoreFeedback } from '@/screens/waiting/feedbackThunks';
 import { useActions, useValues } from '@/store';
 import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, ThemedButton, styleConstants } from '@/ui';
 import { NetPromoterScore } from './NetPromoterScore';

@@ -4,8 +4,8 @@ import { useWindowDimensions } from '@/core';
 import { ActionSheetListItem } from '@/modules/actionSheet/ActionSheetListItem';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getFilterId } from '@/modules/ebooks/catalogue/filterModel';
-import { ebooksStoreChunk } from '@/modules/ebooks/ebooksStoreChunk';
-import { ebooksThunksActions } from '@/modules/ebooks/ebooksThunksActions';
+import { ebooksStoreChunk } from '@/screens/waiting/ebooksStoreChunk';
+import { ebooksThunksActions } from '@/screens/waiting/ebooksThunksActions';
 import { useActions, useValues } from '@/store';
 import { AppText, layout } from '@/ui';
 

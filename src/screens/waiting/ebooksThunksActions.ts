@@ -1,8 +1,8 @@
+import { quizEbooksService } from '@/modules/ebooks/ebookServices';
+import { reportFailureEvent } from '@/modules/ebooks/failures';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type Thunk } from '@/store';
-import { quizEbooksService } from './ebookServices';
 import { ebooksStoreChunk } from './ebooksStoreChunk';
-import { reportFailureEvent } from './failures';
 
 const { actions, props } = ebooksStoreChunk;
 

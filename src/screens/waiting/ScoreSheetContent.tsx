@@ -4,7 +4,6 @@ import { getFavoriteScoresState } from '@/legacy/favoriteScores';
 import { getActionSheetModalScore } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
-import { Button } from '@/modules/actionSheet/Button';
 import {
   openArtistScreen,
   openCommentsScreen,
@@ -13,15 +12,16 @@ import {
   toggleFavorite,
 } from '@/modules/actionSheet/scoreSheetThunks';
 import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
-import { SavingComment } from '@/modules/rating/SavingComment';
-import { Stars } from '@/modules/rating/Stars';
-import { useRatingForm } from '@/modules/rating/useRatingForm';
 import { legacyUtils } from '@/records/legacyUtils';
 import { getLicenseTitle, getPrivacyTitle, formatRating } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
+import { Button } from '@/screens/waiting/Button';
+import { SavingComment } from '@/screens/waiting/SavingComment';
+import { Stars } from '@/screens/waiting/Stars';
+import { useRatingForm } from '@/screens/waiting/useRatingForm';
 import { useActions, useValues } from '@/store';
 import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
-import { type Fact, getMusicFacts } from './scoreFacts';
+import { type Fact, getMusicFacts } from '../score/sheets/scoreFacts';
 
 const { formatNumber } = legacyUtils;
 

@@ -9,8 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { translate } from '@/locale';
+import { actionSheetStyles } from '@/modules/actionSheet/actionSheetStyles';
 import { colors, TouchableElement } from '@/ui';
-import { actionSheetStyles } from './actionSheetStyles';
 
 interface Props {
   title: string;
