@@ -37,7 +37,7 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
-test('a double tap that opens an alert doesn’t press a button in it', async ({ page }) => {
+test('a triple tap that opens an alert doesn’t press a button in it', async ({ page }) => {
   // Fill the page with the button that opens the alert, so that the alert's buttons are always above it.
   await page
     .getByRole('button', { name: 'Alert', exact: true })
@@ -46,7 +46,7 @@ test('a double tap that opens an alert doesn’t press a button in it', async ({
   const { x, y } = (await page.getByRole('button', { name: 'Delete' }).boundingBox())!;
   await clickButton(page, 'Cancel');
   await expect(page.getByRole('alertdialog')).toBeHidden();
-  await page.mouse.dblclick(x + 20, y + 20);
+  await page.mouse.click(x + 20, y + 20, { clickCount: 3 });
   await expect(page.getByRole('alertdialog')).toBeVisible();
 });
 

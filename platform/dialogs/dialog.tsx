@@ -51,13 +51,12 @@ export function Dialog({
     return () => dialog.close();
   }, []);
 
-  /** Ignores the second press of a double tap if the first one has opened the dialog. */
+  /** Ignores the rest of a double or triple tap that has opened the dialog. */
   function ignoreOpeningPress(event: MouseEvent) {
-    if (isSecondPress(event) && !wasPressed.current) {
-      event.preventDefault();
-      event.stopPropagation();
-    }
-    wasPressed.current = true;
+    wasPressed.current ||= !isSecondPress(event);
+    if (wasPressed.current) return;
+    event.preventDefault();
+    event.stopPropagation();
   }
 
   return (
