@@ -37,19 +37,6 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
-test('a triple tap that opens an alert doesn’t press a button in it', async ({ page }) => {
-  // Fill the page with the button that opens the alert, so that the alert's buttons are always above it.
-  await page
-    .getByRole('button', { name: 'Alert', exact: true })
-    .evaluate((opener) => Object.assign(opener.style, { position: 'fixed', inset: 0 }));
-  await clickButton(page, 'Alert');
-  const { x, y } = (await page.getByRole('button', { name: 'Delete' }).boundingBox())!;
-  await clickButton(page, 'Cancel');
-  await expect(page.getByRole('alertdialog')).toBeHidden();
-  await page.mouse.click(x + 20, y + 20, { clickCount: 3 });
-  await expect(page.getByRole('alertdialog')).toBeVisible();
-});
-
 test('the app stays usable if the browser itself closes a dialog', async ({ page }) => {
   await clickButton(page, 'Alert');
   await page.getByRole('alertdialog').evaluate((dialog: HTMLDialogElement) => dialog.close());

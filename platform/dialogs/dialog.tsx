@@ -1,5 +1,5 @@
 import './dialogs.css';
-import { type MouseEvent, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onDialogBackPress } from '../reactNative/backHandler';
 import { ScreenReaderCloseButton } from '../reactNative/screenReaderCloseButton';
@@ -36,7 +36,6 @@ export function Dialog({
 }: DialogProps) {
   const dialogRef = useRef<HTMLDialogElement>(null);
   const handleBack = useEffectEvent(() => onBack?.());
-  const wasPressed = useRef(false);
   const hasCloseButton = role === 'alertdialog' || shape === 'page';
 
   useLayoutEffect(() => {
@@ -51,14 +50,6 @@ export function Dialog({
     return () => dialog.close();
   }, []);
 
-  /** Ignores the rest of a double or triple tap that has opened the dialog. */
-  function ignoreOpeningPress(event: MouseEvent) {
-    wasPressed.current ||= !isSecondPress(event);
-    if (wasPressed.current) return;
-    event.preventDefault();
-    event.stopPropagation();
-  }
-
   return (
     <dialog
       ref={dialogRef}
@@ -69,7 +60,6 @@ export function Dialog({
       data-testid={`device-${kind}`}
       className={`device-dialog device-${shape}`}
       data-theme={theme}
-      onClickCapture={ignoreOpeningPress}
       // Keeps clicks from bubbling to the component that renders the dialog.
       onClick={(event) => event.stopPropagation()}
       onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
