@@ -4,7 +4,6 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { NotStoredError } from '@platform';
 import { clearDeviceCalls, failNextDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { fileSystem } from '@/core';
-import { songbookStoreChunk } from '@/modules/score/saved/songbookStoreChunk';
 import {
   cacheRoot,
   guestCacheFolder,
@@ -23,6 +22,7 @@ import { callTestControl, getLoggedRequests } from '../../../service/testClient'
 import { handleOpenDeepLinkURL } from './deepLinkThunks';
 import { createOfflineScoreModel } from './saved/offlineScore';
 import { openOfflineFile } from './saved/openOfflineFile';
+import { songbookStoreChunk } from './saved/songbookStoreChunk';
 import { prepareCache } from './scoreFiles';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';

@@ -2,11 +2,11 @@ import { runAfterModalsClose } from '@platform';
 import { type ActionSheetContext, ActionSheetContexts } from '@/legacy/settings';
 import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
-import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
-import { isScoreInFront, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, type RootState, type Thunk } from '@/store';
 import { appEventsEmitter } from '@/system';
+import { isDeviceFile, type ScoreRecord } from './scoreRecord';
+import { isScoreInFront, scoreStoreChunk } from './scoreStoreChunk';
 
 const prompt = createStateOutsideStore('user', () => ({
   /** Whether the app has already asked for a rating in this session. It only does so once. */

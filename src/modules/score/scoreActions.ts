@@ -6,13 +6,13 @@ import {
   openActionSheet,
 } from '@/legacy/settings';
 import { translate } from '@/locale';
-import { confirmScoreRemoval, updateInSongbook } from '@/modules/score/saved/songbookThunks';
 import { userScoresService } from '@/modules/uploads/userScoresService';
 import { reloadUploads } from '@/modules/uploads/userScoresThunks';
 import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
+import { confirmScoreRemoval, updateInSongbook } from './saved/songbookThunks';
 import { closeScoreScreen, showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import { loadScoreRecord } from './scoreLoading';
 import type { ScoreRecord } from './scoreRecord';

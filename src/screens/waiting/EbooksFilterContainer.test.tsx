@@ -5,9 +5,9 @@ import { changeActionSheetFiltersEbooks, openActionSheet } from '@/legacy/settin
 import { ActionSheetModal } from '@/modals/ActionSheetModal';
 import { failNextRequest, reportEvent, resetApp } from '@/modules/ebooks/ebooks.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
-import { ebooksThunksActions } from '@/screens/waiting/ebooksThunksActions';
 import { store } from '@/store';
 import { getLoggedRequestFields } from '../../../service/testClient';
+import { ebooksThunksActions } from './ebooksThunksActions';
 
 test('the old filter sheet searches with a single filter, and reports a failed search', async () => {
   await resetApp();

@@ -4,10 +4,10 @@ import { useWindowDimensions } from '@/core';
 import { ActionSheetListItem } from '@/modules/actionSheet/ActionSheetListItem';
 import { FilterBottomElement } from '@/modules/actionSheet/FilterBottomElement';
 import { getFilterId } from '@/modules/ebooks/catalogue/filterModel';
-import { ebooksStoreChunk } from '@/screens/waiting/ebooksStoreChunk';
-import { ebooksThunksActions } from '@/screens/waiting/ebooksThunksActions';
 import { useActions, useValues } from '@/store';
 import { AppText, layout } from '@/ui';
+import { ebooksStoreChunk } from './ebooksStoreChunk';
+import { ebooksThunksActions } from './ebooksThunksActions';
 
 const titles: Record<string, string> = {
   instrument: 'Instruments',

@@ -15,9 +15,9 @@ import { platform, useIsLandscape, useWindowDimensions } from '@/core';
 import { changeNetPromoterScoreModalVisibility, getNetPromoterScoreModalStatus } from '@/legacy/feedback';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { postNetPromoterScoreFeedback } from '@/screens/waiting/feedbackThunks';
 import { useActions, useValues } from '@/store';
 import { Backdrop, colors, KeyboardSpacer, layout, LinkButton, ThemedButton, styleConstants } from '@/ui';
+import { postNetPromoterScoreFeedback } from './feedbackThunks';
 import { NetPromoterScore } from './NetPromoterScore';
 
 /** Survey that asks whether the user would recommend the app. Nothing opens it today. */

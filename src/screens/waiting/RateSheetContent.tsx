@@ -7,8 +7,8 @@ import { requestReviewApp, RequestReviewAppSources } from '@/modules/reviewApp/r
 import { needToAskAppReview } from '@/modules/reviewApp/reviewAppStoreChunk';
 import type { VLScore } from '@/records/VLScore';
 import { reportEvent } from '@/reporting';
-import { Button } from '@/screens/waiting/Button';
 import { getStoreValue, useValues } from '@/store';
+import { Button } from './Button';
 import { SavingComment } from './SavingComment';
 import { Stars } from './Stars';
 import { useRatingForm } from './useRatingForm';

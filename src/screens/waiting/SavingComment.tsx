@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { translate } from '@/locale';
 import { actionSheetStyles as sheetStyles } from '@/modules/actionSheet/actionSheetStyles';
-import { Button } from '@/screens/waiting/Button';
 import { BottomSheetTextInput, colors, layout } from '@/ui';
+import { Button } from './Button';
 
 interface Props {
   /** Rating of 3 or more stars that was sent from this sheet. Lower ones are only sent with a comment. */

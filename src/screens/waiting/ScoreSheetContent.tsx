@@ -15,13 +15,13 @@ import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { legacyUtils } from '@/records/legacyUtils';
 import { getLicenseTitle, getPrivacyTitle, formatRating } from '@/records/scoreTitles';
 import type { VLScore } from '@/records/VLScore';
-import { Button } from '@/screens/waiting/Button';
-import { SavingComment } from '@/screens/waiting/SavingComment';
-import { Stars } from '@/screens/waiting/Stars';
-import { useRatingForm } from '@/screens/waiting/useRatingForm';
 import { useActions, useValues } from '@/store';
 import { icons, layout, layoutHelpers, TouchableElement } from '@/ui';
 import { type Fact, getMusicFacts } from '../score/sheets/scoreFacts';
+import { Button } from './Button';
+import { SavingComment } from './SavingComment';
+import { Stars } from './Stars';
+import { useRatingForm } from './useRatingForm';
 
 const { formatNumber } = legacyUtils;
 

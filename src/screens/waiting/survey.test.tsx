@@ -8,10 +8,10 @@ import {
 } from '@/legacy/feedback';
 import { prepareApp } from '@/modules/app.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
-import { postNetPromoterScoreFeedback } from '@/screens/waiting/feedbackThunks';
 import { type Action, getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl, getLoggedRequests } from '../../../service/testClient';
 import { FeedbackConfirmModal } from './FeedbackConfirmModal';
+import { postNetPromoterScoreFeedback } from './feedbackThunks';
 import { NetPromoterScoreModal } from './NetPromoterScoreModal';
 
 prepareApp();

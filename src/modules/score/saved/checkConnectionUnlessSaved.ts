@@ -1,6 +1,6 @@
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { getStoreValue } from '@/store';
 import { checkConnectionSafely } from '@/system';
+import type { ScoreRecord } from '../scoreRecord';
 import { getSavedScore } from './songbookStoreChunk';
 
 /** Resolves to whether a score can be opened: from the device or online. If not, shows an offline alert. */

@@ -3,7 +3,6 @@ import { changeProccessingProgressAction } from '@/legacy/scoreInfo';
 import { translate } from '@/locale';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
-import { songbookService } from '@/modules/score/saved/songbookService';
 import { legacyUtils } from '@/records/legacyUtils';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { type Thunk, createSameUserCheck } from '@/store';
@@ -11,6 +10,7 @@ import { okay, presentAlert } from '@/ui';
 import { getOfflineScoreFileUrl, getScoreNameParts, scoreExtension } from '../scoreFiles';
 import type { ScoreRecord } from '../scoreRecord';
 import { scoreStoreChunk } from '../scoreStoreChunk';
+import { songbookService } from './songbookService';
 
 /** Opens a score file from the device. Copies it first, so that it can stay in the songbook. */
 export const openOfflineFile =

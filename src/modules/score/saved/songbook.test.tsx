@@ -5,10 +5,6 @@ import { NotStoredError } from '@platform';
 import { failNextDeviceCalls } from '@platform/deviceHooks';
 import { fileSystem, wait } from '@/core';
 import { profileThunks } from '@/modules/profile/profileThunks';
-import { createOfflineScoreModel } from '@/modules/score/saved/offlineScore';
-import { performGetScoreInfoRequest } from '@/modules/score/scoreServices';
-import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
-import { openScore } from '@/modules/score/scoreThunks';
 import {
   documentsFolder,
   listFiles,
@@ -23,6 +19,10 @@ import {
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { callTestControl, getLoggedRequests } from '../../../../service/testClient';
+import { performGetScoreInfoRequest } from '../scoreServices';
+import { scoreStoreChunk } from '../scoreStoreChunk';
+import { openScore } from '../scoreThunks';
+import { createOfflineScoreModel } from './offlineScore';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';

@@ -1,10 +1,10 @@
 import { changeSongbookSearchText, changeSongbookSorting } from '@/legacy/songBookScores';
-import { createOfflineScoreModel, type VLOfflineScore } from '@/modules/score/saved/offlineScore';
-import { removeSavedPreview } from '@/modules/score/saved/savedPreviews';
-import { removeOfflineCopies } from '@/modules/score/scoreFiles';
-import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { getErrorIfNotStored, getStoreValue, readValuesOfOtherUsers, store } from '@/store';
+import { removeOfflineCopies } from '../scoreFiles';
+import type { ScoreRecord } from '../scoreRecord';
+import { createOfflineScoreModel, type VLOfflineScore } from './offlineScore';
+import { removeSavedPreview } from './savedPreviews';
 import { isPurchased, defaultSongbookLists, songbookStoreChunk } from './songbookStoreChunk';
 
 const { props, actions } = songbookStoreChunk;

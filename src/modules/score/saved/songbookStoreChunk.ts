@@ -1,6 +1,6 @@
-import type { VLOfflineScore } from '@/modules/score/saved/offlineScore';
-import { mergeWithSource, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { createExtendedStoreChunk, createSelector } from '@/store';
+import { mergeWithSource, type ScoreRecord } from '../scoreRecord';
+import type { VLOfflineScore } from './offlineScore';
 
 export const defaultSongbookLists = {
   /** Saved scores that weren't purchased, in the order in which they were first saved. */
