@@ -14,7 +14,7 @@ import {
   ScreenLayoutWrapperElement,
   useAppSafeArea,
 } from '@/ui';
-import { getInitialSetForm, SetFields } from './editor/SetFields';
+import { getInitialSetForm, SetFields, type SetForm } from './editor/SetFields';
 import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
 import { useSetEditorActions } from './editor/useSetEditorActions';
@@ -34,7 +34,8 @@ export default function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
   const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
-  const [form, setForm] = useState(() => getInitialSetForm(set));
+  const [edits, setEdits] = useState<Partial<SetForm>>({});
+  const form = { ...getInitialSetForm(set), ...edits };
   const { scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
   const { isChanging, createSet, saveSet, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
@@ -62,7 +63,9 @@ export default function UserCreateEditSetContainer() {
         scores={scores}
         setScores={setScores}
         openRemoveModal={(removedScore) => set && void removeScore(set, removedScore)}
-        ListHeaderComponent={<SetFields edit={edit} form={form} onChange={setForm} />}
+        ListHeaderComponent={
+          <SetFields edit={edit} form={form} onChange={(change) => setEdits({ ...edits, ...change })} />
+        }
         ListFooterComponent={
           <>
             {isLoading && <ListLoaderComponent />}
@@ -75,7 +78,7 @@ export default function UserCreateEditSetContainer() {
           label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
           isLoading={isChanging}
           disabled={isChanging || !(edit || form.title)}
-          onPress={() => (edit ? set && saveSet(set, form, getFullOrder) : createSet(form, score))}
+          onPress={() => (edit ? set && saveSet(set, edits, getFullOrder) : createSet(form, score))}
         />
       </View>
     </ScreenLayoutWrapperElement>

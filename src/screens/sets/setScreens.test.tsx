@@ -291,6 +291,22 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
   expect(await getSavedTitles(1)).toEqual([secondTitle, firstTitle, ...rest]);
 });
 
+test('saving a new order keeps the title, description and privacy that another device has changed', async () => {
+  const [firstTitle, secondTitle, ...rest] = await getSavedTitles(25);
+  await openSet(25);
+  const token = await createAccessToken(annaId);
+  const changes = { title: 'Sunday', description: 'With the choir', is_private: 1 };
+  await send('PUT /collection/set', { set_id: 25, ...changes }, token);
+  await pressButton('Editing set');
+  await waitFor(() => expect(getRows()).toHaveLength(3));
+  await moveDown(0);
+  await pressButton('Save changes');
+  await screen.findByRole('heading', { name: 'Sunday' });
+  const { body } = await send('GET /collection/set', { set_id: 25 }, token);
+  expect(body.set).toMatchObject(changes);
+  expect(await getSavedTitles(25)).toEqual([secondTitle, firstTitle, ...rest]);
+});
+
 test('the editor starts with the saved order, even if the set’s screen has sorted the scores differently', async () => {
   const titles = await getSavedTitles(1);
   await openSet(1);

@@ -17,7 +17,7 @@ export const getInitialSetForm = (set?: ScoreSet) => ({
 interface Props {
   edit: boolean;
   form: SetForm;
-  onChange: (form: SetForm) => void;
+  onChange: (change: Partial<SetForm>) => void;
 }
 
 export const SetFields = ({ edit, form, onChange }: Props) => (
@@ -27,7 +27,7 @@ export const SetFields = ({ edit, form, onChange }: Props) => (
       title={translate('sets.set_title')}
       placeholder={translate('sets.placeholder_title')}
       value={form.title}
-      setValue={(title) => onChange({ ...form, title })}
+      setValue={(title) => onChange({ title })}
       small
       autoFocus
     />
@@ -35,12 +35,12 @@ export const SetFields = ({ edit, form, onChange }: Props) => (
       title={translate('sets.set_description')}
       placeholder={translate('sets.placeholder_description')}
       value={form.description}
-      setValue={(description) => onChange({ ...form, description })}
+      setValue={(description) => onChange({ description })}
     />
     <CheckboxWithTitle
       title={translate('sets.private')}
       selected={form.isPrivate}
-      onToggle={() => onChange({ ...form, isPrivate: !form.isPrivate })}
+      onToggle={() => onChange({ isPrivate: !form.isPrivate })}
     />
   </View>
 );

@@ -19,7 +19,7 @@ import { getStoreValue, useActions } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { presentBottomSheetAlert } from '@/ui';
 import { showSetFailure, showSetSuccessSheet } from '../showResult';
-import type { SetForm } from './SetFields';
+import { getInitialSetForm, type SetForm } from './SetFields';
 
 type Change = (myId: number) => Promise<void>;
 
@@ -75,11 +75,14 @@ export function useSetEditorActions() {
   const createSet = (form: SetForm, score?: ScoreRecord) =>
     runWhenSignedIn(() => runIfOnline((myId) => sendNewSet(myId, form, score)));
 
-  const saveSet = ({ id }: ScoreSet, form: SetForm, getOrder: () => Promise<number[] | undefined>) =>
+  /** Saves the order and the edited fields. The other fields keep their latest values. */
+  const saveSet = ({ id }: ScoreSet, edits: Partial<SetForm>, getOrder: () => Promise<number[] | undefined>) =>
     runIfOnline(async (myId) => {
       const orderedIds = await getOrder();
-      const isSaved =
-        orderedIds && (await updateSetAsync(id, form.title, form.description, form.isPrivate, orderedIds));
+      // The editor has reloaded the set, so the store has the changes that another device made before.
+      const latestSet = getStoreValue(getSetWithScoresFn(myId)).set;
+      const { title, description, isPrivate } = { ...getInitialSetForm(latestSet), ...edits };
+      const isSaved = orderedIds && (await updateSetAsync(id, title, description, isPrivate, orderedIds));
       if (!isSaved) return showSetFailure();
       reloadSet(id, myId);
       void actions.fetchSets(myId);
