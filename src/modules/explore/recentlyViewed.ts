@@ -30,7 +30,9 @@ export const updateRecentlyEvents =
       const dateUpdated = Math.floor(getServerTimestamp(getState()) / 1000);
       const otherScores = getRecentlyScores(getState()).filter(({ id }) => id !== score.id);
       dispatch(addUnsentScoreView({ score_id: score.id, time_spent, date_updated: dateUpdated }));
-      dispatch(changeRecentlyViewedScores([{ ...score, dateUpdated } as VLScore, ...otherScores]));
+      // Clear `isOffline`. Otherwise, opening a deleted saved score from this list would save it again.
+      const recentScore = { ...score, isOffline: false, dateUpdated } as VLScore;
+      dispatch(changeRecentlyViewedScores([recentScore, ...otherScores]));
     } catch (error) {
       sendMessage('updateRecentlyEvents', error);
     }

@@ -4,6 +4,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { NotStoredError } from '@platform';
 import { failNextDeviceCalls } from '@platform/deviceHooks';
 import { fileSystem, wait } from '@/core';
+import { getRecentlyScores } from '@/legacy/commonScores';
+import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { profileThunks } from '@/modules/profile/profileThunks';
 import {
   documentsFolder,
@@ -60,6 +62,19 @@ test('a score can be saved and, after a confirmation, removed with its file', as
 
   await store.dispatch(updateSongBook());
   expect([getTitles(), await listFiles(documentsFolder)]).toEqual([[], []]);
+});
+
+test('a deleted score isn’t saved again when the user opens it from the recently viewed scores', async () => {
+  const score = await getScore(1001);
+  await setNextFileResponse(1001);
+  await store.dispatch(addIntoSongBook(score, false));
+  const [entry] = getStoreValue(songbookStoreChunk.props.getScores);
+  store.dispatch(updateRecentlyEvents(entry!));
+  await songbookService.removeFromSongBook(entry!, true);
+
+  await setNextFileResponse(1001);
+  await store.dispatch(openScore(getStoreValue(getRecentlyScores)[0]!));
+  expect(await listFiles(documentsFolder)).toEqual([]);
 });
 
 test('a saved score opens offline with all its details', async () => {
