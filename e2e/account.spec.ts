@@ -256,6 +256,21 @@ test('after deleting their account, the user continues as a guest', async ({ pag
   expect(await getUserName(page)).toBe('anna');
 });
 
+test('deleting an account deletes its data from the device, even if the app is open in another tab', async ({
+  page,
+  context,
+}) => {
+  await signIn(page);
+  await startApp(page);
+  const otherTab = await context.newPage();
+  await startApp(otherTab);
+  await expect(otherTab.getByTestId('score-row').first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await (await openDeleteAccountDialog(page)).click();
+  for (const tab of [page, otherTab]) await expect.poll(() => getUserName(tab)).toBeNull();
+  expect(await getStoredText(page)).not.toContain('kv/1-persist');
+});
+
 test('with an expired session, an account is only deleted after the user has signed in again', async ({ page }) => {
   await signIn(page);
   await startApp(page);

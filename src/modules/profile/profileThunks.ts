@@ -6,6 +6,7 @@ import { songbookService } from '@/modules/score/saved/songbookService';
 import { removeUserCache } from '@/modules/score/scoreFiles';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import {
+  getPersistStorageUser,
   getStoreValue,
   persistStorageEngine,
   reloadPersistedState,
@@ -24,8 +25,10 @@ async function cleanUpAfterDeletion() {
   // Don't wait until the files are deleted. Otherwise, another user could sign in meanwhile, and this code would sign
   // them out. If deleting the files fails, the account is gone anyway.
   const fileRemoval = succeeds(Promise.all([songbookService.removeAllFiles(), removeUserCache()]), 'removeAllFiles');
-  persistStorageEngine.clearStorage();
+  const deletedUserId = getPersistStorageUser();
+  // Switch first. Otherwise, other tabs would store the user's data again before they notice the sign-out.
   store.dispatch(switchUser());
+  persistStorageEngine.clearStorage(deletedUserId);
   store.dispatch(resetStoreState());
   store.dispatch(reloadPersistedState());
   await fileRemoval;
