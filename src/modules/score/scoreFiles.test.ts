@@ -68,10 +68,11 @@ describe('a score from the service', () => {
     ['missing', { status: 404 }],
     ['cut off', { body: 'notes', drop: 3 }],
     ['lost', { drop: 'before' }],
-  ])('leaves nothing in the cache if its file is %s', async (_, response) => {
+  ])('only keeps its old revision if the new file is %s', async (_, response) => {
+    await putFile(`${guestCacheFolder}/1001-0.vlpz`, 'old notes');
     await setNextFileResponse(1001, response);
     await expect(downloadById(1001)).rejects.toThrow('downloadFile2');
-    expect(await listFiles(guestCacheFolder)).toEqual([]);
+    expect(await listFiles(guestCacheFolder)).toEqual(['1001-0.vlpz']);
   });
 });
 

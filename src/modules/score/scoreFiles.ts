@@ -114,8 +114,11 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const targetPath = getScoreFileUrl(score.id, revision, fileKind);
   const cachedFiles = await findScoreFiles(score.id);
   const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
-  if (currentFile && (await markAsUsed(currentFile.path))) return currentFile.path;
-  await Promise.all(cachedFiles.map(({ path }) => unlink(path)));
+  if (currentFile && (await markAsUsed(currentFile.path))) {
+    // Delete old revisions only now. Before, one may still be open, or the download of the new one may fail.
+    await Promise.all(cachedFiles.filter((file) => file !== currentFile).map(({ path }) => unlink(path)));
+    return currentFile.path;
+  }
 
   const result = await downloadFile2({ fromUrl: info.fileUrl(fileKind) ?? '', toFile: targetPath });
   if (result.type === 'error') throw result.error;
