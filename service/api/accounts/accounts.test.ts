@@ -155,6 +155,11 @@ const newUser = { username: 'new', password: 'a' };
 
 test.each<[string, Fields, string | RegExp]>([
   ['a taken email address', { ...newUser, email: 'ANNA@example.test' }, '51'],
+  [
+    'another user’s email address and password',
+    { ...newUser, email: 'anna@example.test', password: 'practice-1' },
+    '51',
+  ],
   ['a malformed email address', { ...newUser, email: 'anna' }, '1'],
   ['a taken name', { ...newUser, username: 'Anna', email: 'new@example.test' }, /\w+ \w+/],
   ['a taken email address without a name and password', { email: 'anna@example.test', type: 'email' }, /\w+ \w+/],

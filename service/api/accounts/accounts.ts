@@ -143,8 +143,10 @@ function readTourAccount(params: Params, email: string) {
   return token ? { provider: TOUR_PROVIDER, id: hash.digest('base64url') } : undefined;
 }
 
-async function findByPassword(c: Call, email: string, password: string) {
-  for (const user of findUsersBy('email', email)) if (await verifyPassword(c, user, password)) return user;
+/** Finds the account of an earlier sign-up with the same name. A class may share an email address and a password. */
+async function findSignedUpUser(c: Call, name: string, email: string, password: string) {
+  const users = findUsersBy('email', email).filter(({ nameKey }) => nameKey === toKey.name(name));
+  for (const user of users) if (await verifyPassword(c, user, password)) return user;
   return undefined;
 }
 
@@ -169,7 +171,7 @@ authRoutes.post('/auth/login', async (c) => {
 
   // If the response to a sign-up got lost, the user signs up again. Sign them in instead.
   const existingUser = password
-    ? await findByPassword(c, email, password)
+    ? await findSignedUpUser(c, name, email, password)
     : tourAccount && findUserByProvider(tourAccount);
   if (existingUser) return signInExistingUser(c, existingUser, isEmailOnly);
 
