@@ -4,6 +4,8 @@ import { callTestControl } from '../../../service/testClient';
 /** The device's storage, which survives a restart of the app. */
 let deviceStorage: Map<string, string>;
 
+const realSetInterval = setInterval;
+
 /** Loads the event buffer again, as after a restart of the app. */
 async function startApp() {
   vi.resetModules();
@@ -32,6 +34,10 @@ beforeEach(async () => {
   deviceStorage = new Map();
   vi.useRealTimers();
   await callTestControl('reset', {});
+  const startTimer = vi.fn(realSetInterval);
+  vi.stubGlobal('setInterval', startTimer);
+  // Stop this test's app. On a busy machine, it would otherwise send its remaining events during a later test.
+  return () => startTimer.mock.results.forEach(({ value }) => clearInterval(value));
 });
 
 test.each([
