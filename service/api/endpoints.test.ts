@@ -111,7 +111,7 @@ type Row = {
   requiredFields?: string[];
   /** Fields that name another user's object, which anna can't change. */
   foreignFields?: Fields;
-  /** Path of the paged list in the reply, or "" if the reply itself is the list. */
+  /** Path of the paged list in the reply, or "" if the reply is the list. The list needs at least two entries. */
   listPath?: string;
 };
 
