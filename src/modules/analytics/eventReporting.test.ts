@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { AppMetrica } from '@platform';
+import { AppMetrica, device } from '@platform';
 import { abStoreChunk, systemStoreChunk } from '@/core';
 import { setScoreId } from '@/legacy/analytics';
 import { prepareApp } from '@/modules/app.test.setup';
@@ -55,7 +55,13 @@ test('each channel receives its events', async () => {
   expect(metricaSpy).toHaveBeenCalledTimes(expected.length);
 });
 
-const device = { app_version: '1.0.0', build_number: '100', os: 'Android', source: 'VL_ANDROID', platform: 2 };
+const deviceFields = {
+  app_version: device.appVersion,
+  build_number: device.buildNumber,
+  os: 'Android',
+  source: 'VL_ANDROID',
+  platform: 2,
+};
 
 test.each<{
   name: string;
@@ -70,7 +76,7 @@ test.each<{
     title: AnalyticsEvents.VIEW_PAGE,
     expectedRecords: [
       {
-        ...device,
+        ...deviceFields,
         type: 'kv_view',
         _type: 'kv_view',
         event: 'Page View',
