@@ -46,6 +46,7 @@ describe('a score from the service', () => {
     await putFile(`${guestCacheFolder}/1001-900.vlpz`, 'old notes');
     await setNextFileResponse(1001);
     const path = await downloadById(1001);
+    expect(await getExistingScoreUrl(1001)).toBe(path);
     expect(await downloadById(1001)).toBe(path);
     expect(await countDownloads()).toBe(1);
     expect((await listFiles(guestCacheFolder)).map((name) => `${guestCacheFolder}/${name}`)).toEqual([path]);
@@ -77,10 +78,10 @@ describe('a score from the service', () => {
 });
 
 test('saving a score only keeps the file of its newest revision, and leaves other scores alone', async () => {
-  await putFile(`${documentsFolder}/1001-900.vlpz`, 'old notes');
-  await putFile(`${documentsFolder}/1001-901.vlpz`, 'newer notes');
+  await putFile(`${documentsFolder}/1001-901.vlpz`, 'old notes');
+  await putFile(`${documentsFolder}/1001-900.vlpz`, 'newer notes');
   await putFile(`${documentsFolder}/10011-1.vlpz`, 'another score');
-  expect(await getExistingScoreUrl(1001, true)).toBe(`${documentsFolder}/1001-901.vlpz`);
+  expect(await getExistingScoreUrl(1001, true)).toBe(`${documentsFolder}/1001-900.vlpz`);
 
   await setNextFileResponse(1001);
   const { score } = await performGetScoreInfoRequest(1001, 'ONLINE');

@@ -76,16 +76,19 @@ export function removeUserCache() {
   return fileSystem.deleteOlder(cachePath, Infinity);
 }
 
-/** Finds the cached or saved files of a score, newest revision first. */
+/**
+ * Finds the cached or saved files of a score, last used first. The highest revision can be outdated, if the service has
+ * gone back to an older one.
+ */
 async function findScoreFiles(id: Id, isOffline?: boolean) {
   const folderPaths = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
   const entryLists = await Promise.all(folderPaths.map(readDir));
   return entryLists
     .flatMap((folderEntries) => folderEntries ?? [])
     .filter((entry) => entry.isFile())
-    .map(({ path, name }) => ({ path, ...getScoreNameParts(name) }))
+    .map(({ path, name, mtime }) => ({ path, mtime, ...getScoreNameParts(name) }))
     .filter(({ identifier }) => identifier !== undefined && getScoreFileID(identifier) === Number(id))
-    .sort((a, b) => Number(b.revision ?? 0) - Number(a.revision ?? 0));
+    .sort((a, b) => Number(b.mtime) - Number(a.mtime));
 }
 
 /** Marks a file as used, so that the cleanup at startup keeps it. Resolves to false if the file doesn't exist. */
@@ -115,8 +118,9 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const cachedFiles = await findScoreFiles(score.id);
   const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
   if (currentFile && (await markAsUsed(currentFile.path))) {
-    // Delete old revisions only now. Before, one may still be open, or the download of the new one may fail.
-    await Promise.all(cachedFiles.filter((file) => file !== currentFile).map(({ path }) => unlink(path)));
+    // Delete other revisions only now. During the download, the user may open one, and the download may fail.
+    const otherRevisions = cachedFiles.filter((file) => file.revision !== currentFile.revision);
+    await Promise.all(otherRevisions.map(({ path }) => unlink(path)));
     return currentFile.path;
   }
 
