@@ -32,18 +32,18 @@ interface Params {
 /** Creates a set, or edits the open one. */
 export default function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
-  // Use the set as it was when the editor opened, so that later changes in the store don't overwrite the form.
-  const [set] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set : undefined));
+  // Remember which set it is, because the store has another one if a link opens it on top of the editor.
+  const [setId] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set?.id : undefined));
+  const { set, scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, setId);
   const [edits, setEdits] = useState<Partial<SetForm>>({});
   const form = { ...getInitialSetForm(set), ...edits };
-  const { scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, set?.id);
   const { isChanging, createSet, saveSet, removeScore, deleteSet } = useSetEditorActions();
   const { bottom } = useAppSafeArea({ bottom: 8 });
 
   useEffect(() => {
-    if (edit) reportEvent(AnalyticsEvents.SET_EDIT_OPEN, { item: 'set', item_id: set?.id });
+    if (edit) reportEvent(AnalyticsEvents.SET_EDIT_OPEN, { item: 'set', item_id: setId });
     else reportEvent(AnalyticsEvents.SET_NEW_CREATE_OPEN);
-  }, [edit, set]);
+  }, [edit, setId]);
 
   return (
     <ScreenLayoutWrapperElement>

@@ -298,6 +298,7 @@ test('saving a new order keeps the title, description and privacy that another d
   const changes = { title: 'Sunday', description: 'With the choir', is_private: 1 };
   await send('PUT /collection/set', { set_id: 25, ...changes }, token);
   await pressButton('Editing set');
+  await screen.findByDisplayValue('Sunday');
   await waitFor(() => expect(getRows()).toHaveLength(3));
   await moveDown(0);
   await pressButton('Save changes');

@@ -37,6 +37,7 @@ export function useScoreOrder(userId: number, setId?: number) {
     load,
     isLoading: !!setId && isLoading,
     hasFailed,
+    set: displayedSet?.set,
     scores: useMemo(
       () => (setId ? arrangeScores(displayedSet?.items, orderedIds) : []),
       [displayedSet, orderedIds, setId],
