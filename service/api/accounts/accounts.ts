@@ -143,7 +143,10 @@ function readTourAccount(params: Params, email: string) {
   return token ? { provider: TOUR_PROVIDER, id: hash.digest('base64url') } : undefined;
 }
 
-/** Finds the account of an earlier sign-up with the same name. A class may share an email address and a password. */
+/**
+ * Finds the account that an earlier sign-up with the same data has created. Without the name, a family that shares an
+ * email address and a password would get into one account.
+ */
 async function findSignedUpUser(c: Call, name: string, email: string, password: string) {
   const users = findUsersBy('email', email).filter(({ nameKey }) => nameKey === toKey.name(name));
   for (const user of users) if (await verifyPassword(c, user, password)) return user;
