@@ -48,7 +48,7 @@ test('a guest can sign up to add a favorite, and is still signed in after a relo
   await page.getByTestId('device-captcha').getByRole('button', { name: 'Close' }).click();
   await getButton(page, 'Sign up').click();
   await page.getByTestId('device-captcha-solve').click();
-  await expect(page.getByRole('alert')).toHaveText('This user name is already taken');
+  await expect(page.getByRole('alert')).toHaveText('The username anna is already taken');
   await getField(page, 'Username').fill('nadia');
   await getButton(page, 'Sign up').click();
   await page.getByTestId('device-captcha-solve').click();

@@ -19,7 +19,7 @@ export class ErrorResponse extends Error {
   }
 }
 
-export const badParams = (message: string) => new ErrorResponse(422, message);
+export const badParams = (message: string, code?: string) => new ErrorResponse(422, message, code);
 export const forbidden = (message = "You aren't allowed to do this") => new ErrorResponse(403, message);
 export const notFound = (name: string) => new ErrorResponse(404, `${name} not found`);
 

@@ -179,9 +179,9 @@ authRoutes.post('/auth/login', async (c) => {
   if (existingUser) return signInExistingUser(c, existingUser, isEmailOnly);
 
   const checkAvailability = () => {
-    if (isTaken('email', email)) throw badParams(takenEmailMessage!);
+    if (isTaken('email', email)) throw badParams(takenEmailMessage!, 'auth.email_taken');
     if (!getLookalikeKey(name)) throw badParams('Choose a user name with visible characters');
-    if (isTaken('name', name)) throw badParams('This user name is already taken');
+    if (isTaken('name', name)) throw badParams('This user name is already taken', 'auth.username_taken');
   };
   checkAvailability();
 

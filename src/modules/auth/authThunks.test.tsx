@@ -504,10 +504,10 @@ describe('signing in or up', () => {
     );
   });
 
-  test('in the tour only needs an email address, and shows the error message of the service', async () => {
+  test('in the tour only needs an email address, and says if it’s taken', async () => {
     dispatch(actions.setTourEmail('anna@example.test'));
     await dispatch(authThunks.createAccountTour());
-    expect(getStoreValue(props.getError)).toBe('This email address is already registered');
+    expect(getStoreValue(props.getError)).toBe('The email anna@example.test is already taken');
     dispatch(actions.setTourEmail('tour@example.test'));
     await dispatch(authThunks.createAccountTour());
     expect(getStoreValue(props.getUser)).toMatchObject({ name: 'tour', email: 'tour@example.test' });

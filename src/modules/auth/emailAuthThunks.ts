@@ -1,5 +1,5 @@
-import { getResponseMessage, handleError, isPermanentError, showApiAlertError } from '@/api';
-import { translate } from '@/locale';
+import { getResponseMessage, handleError, isPermanentError, responseCode, showApiAlertError } from '@/api';
+import { translate, type TranslationKey } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, type Thunk } from '@/store';
 import { checkConnection, ensureNetwork, NoConnectionError } from '@/system';
@@ -33,9 +33,17 @@ function showTryLaterAlert() {
   return message;
 }
 
-/** Replaces an error code with a message for the sign-up screens. The modal marks the email field instead. */
-const getErrorText = (message: string, email: string) =>
-  convertAuthError(message) === 'email' ? translate('screen_new_account.email_taken_error', { email }) : message;
+/** Texts for the service's error codes. For other errors, the app shows the service's message, which is English. */
+const textKeyByCode: Record<string, TranslationKey> = {
+  'auth.email_taken': 'screen_new_account.email_taken_error',
+  'auth.username_taken': 'screen_new_account.username_taken_error',
+};
+
+/** Resolves to the reason why a sign-up was rejected, in the user's language if possible. */
+async function getRejectionText(error: unknown, message: string, account: { email: string; username?: string }) {
+  const key = textKeyByCode[String(await responseCode(error))];
+  return key ? translate(key, account) : message;
+}
 
 export const emailAuthThunks = {
   /** Signs in with a user name or an email address. */
@@ -108,7 +116,7 @@ export const emailAuthThunks = {
       const message = await getResponseMessage(error);
       if (!message) return void showTryLaterAlert();
       reportEvent('Temp New Account Error', { ui: 'email', value: message });
-      dispatch(setErrorCustom(message));
+      dispatch(setErrorCustom(await getRejectionText(error, message, { email })));
     } finally {
       dispatch(setIsLoginLoading(false));
     }
@@ -150,8 +158,10 @@ async function handleCreateAccountError(params: CreateAccountParams, error: unkn
   const message = responseMessage && hasBlankField ? translate('alerts.login_error.message') : responseMessage;
   if (message) {
     reportEvent(AnalyticsEvents.EMAIL_LOGIN_CREATE_ERROR);
-    store.dispatch(setErrorCustom(message));
-    if (params.shouldCloseStack) showApiAlertError({ message: getErrorText(message, params.email) });
+    const text = await getRejectionText(error, message, { email: params.email, username: params.login });
+    // The modal marks the email field instead of showing the text.
+    store.dispatch(setErrorCustom(convertAuthError(message) === 'email' ? message : text));
+    if (params.shouldCloseStack) showApiAlertError({ message: text });
     return;
   }
 

@@ -162,7 +162,7 @@ describe('creating an account', () => {
   });
 
   test.each([
-    ['user name', 'anna', 'new@example.test', 'This user name is already taken'],
+    ['user name', 'anna', 'new@example.test', 'The username anna is already taken'],
     ['email address', 'nadia', 'anna@example.test', 'Invalid login or password'],
   ])('shows an error for a taken %s until the user switches to the login form', async (_, name, email, message) => {
     openModal(AuthModalStep.CreateAccount);

@@ -131,7 +131,7 @@ test('if no consents are required, the password is the last step, and a failed s
   await enterText('Password', 'practice-9');
   pressButton();
   fireEvent.click(await screen.findByText('Ok'));
-  expect(getAlerts()).toEqual(['This user name is already taken']);
+  expect(getAlerts()).toEqual(['The username anna is already taken']);
   expect([getRouteName(), getStoreValue(props.getIsLoginLoading)]).toEqual(['AuthPasswordScreen', false]);
 });
 

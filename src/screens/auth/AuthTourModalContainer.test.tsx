@@ -26,9 +26,9 @@ test('the error for a rejected email address stays until the user clears the fie
   expect((await screen.findByTestId('Create account button')).matches(':disabled, [aria-disabled=true]')).toBe(true);
   await enterText('Email input', 'anna@example.test');
   await pressButton('Create account button');
-  await waitFor(() => expect(getError()).toBe('This email address is already registered'));
+  await waitFor(() => expect(getError()).toBe('The email anna@example.test is already taken'));
   await enterText('Email input', 'anna@example');
-  expect(getError()).toBe('This email address is already registered');
+  expect(getError()).toBe('The email anna@example.test is already taken');
   fireEvent.click(screen.getByRole('button', { name: 'Clear' }));
   expect([getError(), getStoreValue(props.getTourEmail)]).toEqual([undefined, '']);
 });
