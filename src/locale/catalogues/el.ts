@@ -624,7 +624,7 @@ export const el: TranslationCatalogue = {
   'view.all': 'προβολή όλων',
   'hub_new.title': 'Νέα',
   'hub_piano.title': 'Πιάνο',
-  'hub_film, tv & video games.title': 'Ταινίες, τηλεόραση και βιντεοπαιχνίδια',
+  'hub_film, tv & video games.title': 'Ταινίες, TV και παιχνίδια',
   'hub_strings.title': 'Έγχορδα',
   'hub_woodwinds.title': 'Ξύλινα πνευστά',
   'hub_saxophone.title': 'Σαξόφωνο',
