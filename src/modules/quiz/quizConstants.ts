@@ -120,6 +120,27 @@ const levelsList = createPage(43, 'titleListLevel', { multiple: false, quizType:
   createAnswer(529, 'marketing.questions.level.list.virtuoso'),
 ]);
 
+type Item = Pick<TQuizPage, 'id' | 'title'> & { answers?: TQuizAnswer[]; data?: TQuizAnswer[] };
+const flatten = (item: Item): Item[] => [item, ...(item.answers ?? item.data ?? []).flatMap(flatten)];
+
+/** Titles of all pages, sections and answers by id. The service's quiz has the same ids. */
+const titleById = new Map([instrumentList, genreList, levelsList].flatMap(flatten).map(({ id, title }) => [id, title]));
+const isAppTranslated = translate('titleListLevel') !== translateToEnglish('titleListLevel');
+
+const isEnglish = ({ title, value, data = [] }: TQuizAnswer): boolean => title === value && data.every(isEnglish);
+
+const translateAnswer = (answer: TQuizAnswer): TQuizAnswer => ({
+  ...answer,
+  title: titleById.get(answer.id) ?? answer.title,
+  data: answer.data?.map(translateAnswer),
+});
+
+/** Shows the built-in texts on a page of the service's quiz that the service only has in English. */
+export function translatePage(page: TQuizPage): TQuizPage {
+  if (!isAppTranslated || !page.answers.every(isEnglish)) return page;
+  return { ...page, title: titleById.get(page.id) ?? page.title, answers: page.answers.map(translateAnswer) };
+}
+
 export const quizConstants = {
   instrumentList,
   genreList,

@@ -1,6 +1,6 @@
 import { createExtendedStoreChunk, createSelector } from '@/store';
 import { convertAnswersToState } from './convertAnswersToState';
-import { quizConstants } from './quizConstants';
+import { quizConstants, translatePage } from './quizConstants';
 import {
   type ByPage,
   defaultQuizAnswersKey,
@@ -117,10 +117,10 @@ export const quizStoreChunk = createExtendedStoreChunk('quiz')({
     /** Stores a loaded quiz. If it has no pages or no id, restores the built-in one. */
     setTourQuiz: ({ id, external_id, ab_test, pages = [] }: TQuiz): Partial<QuizState> => {
       if (!id || pages.length === 0) return initialQuiz;
-      const convertedPages = pages.map((page) => ({
-        ...page,
-        answers: (page.answers ?? []).map((answer) => ({ ...answer, data: answer.children ?? [] })),
-      }));
+      const convertedPages = pages.map((page) => {
+        const answers = (page.answers ?? []).map((answer) => ({ ...answer, data: answer.children ?? [] }));
+        return translatePage({ ...page, answers });
+      });
       return {
         quizId: id,
         quizExternalId: external_id,
