@@ -37,6 +37,25 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
 });
 
+test('a double tap that opens an alert or a menu doesn’t press its “Delete” button', async ({ page }) => {
+  // Without animations, the buttons of the menu are at their place for the second tap.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  const deleteButton = page.getByRole('button', { name: 'Delete' });
+  for (const name of ['Alert', 'Sheet alert']) {
+    // Fill the page with the button that opens the dialog, so that "Delete" is always above it.
+    await page
+      .getByRole('button', { name, exact: true })
+      .evaluate((opener) => Object.assign(opener.style, { position: 'fixed', inset: 0 }));
+    await clickButton(page, name);
+    const { x, y } = (await deleteButton.boundingBox())!;
+    await clickButton(page, 'Cancel');
+    await expect(deleteButton).toBeHidden();
+    await page.mouse.dblclick(x + 20, y + 20);
+    await expect(deleteButton).toBeVisible();
+    await clickButton(page, 'Cancel');
+  }
+});
+
 test('the app stays usable if the browser itself closes a dialog', async ({ page }) => {
   await clickButton(page, 'Alert');
   await page.getByRole('alertdialog').evaluate((dialog: HTMLDialogElement) => dialog.close());
