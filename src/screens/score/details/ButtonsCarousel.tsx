@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
+import { isSecondPress } from '@platform';
 import { useSubmit } from '@/api';
 import { platform } from '@/core';
 import { translate, type TranslationKey } from '@/locale';
@@ -53,7 +54,8 @@ function ActionButton({ text, icon, eventTitles, isOn, onPress }: ActionProps) {
       icon={icons()[icon]}
       loading={isBusy}
       aria-pressed={isOn}
-      onPress={() => handlePress()}
+      // A double tap on "Save" must not save the score and then offer to delete it.
+      onPress={(event) => isSecondPress(event) || handlePress()}
     />
   );
 }
