@@ -210,11 +210,14 @@ test.describe('with a service worker', () => {
     expect([await page.title(), await secondTab.title(), await isWaiting()]).toEqual(['Vellora', 'Vellora', true]);
 
     await secondTab.close();
-    // A busy browser may still count a closed tab or the page before a reload. The next reload then starts the new build.
-    await expect(async () => {
-      await page.reload();
-      await expect(page).toHaveTitle('New', { timeout: 5000 });
-    }).toPass();
+    // Request files right after loading, as a browser with a window does for the page's icons.
+    await page.addInitScript(() =>
+      addEventListener('load', () => {
+        for (let delay = 0; delay < 200; delay += 10) setTimeout(() => void fetch('/assets/icon-192.png'), delay);
+      }),
+    );
+    await page.reload();
+    await expect(page).toHaveTitle('New');
     await expectStarted(page);
 
     // Inline scripts are blocked even if the page comes from the cache and its host sends no security policy.

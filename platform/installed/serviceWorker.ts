@@ -68,8 +68,15 @@ precacheAndRoute(files, { urlManipulation: removeQuery, cleanURLs: false });
 // Also serve pages that were opened before this service worker was installed, so that the first visit works offline.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 
+/**
+ * Delay in ms before this build takes over, so that the browser can load the page's icons first. If the page requests a
+ * file while Chromium stops the old build's worker, Chromium starts that worker again and keeps the old build.
+ */
+const takeOverDelay = 500;
+
 /** Activates this build, unless several pages are open. They may need the old build's files, which this deletes. */
 async function takeOver(replyPort?: MessagePort) {
+  await new Promise((resolve) => setTimeout(resolve, takeOverDelay));
   const pages = await self.clients.matchAll({ includeUncontrolled: true });
   if (pages.length > 1) replyPort?.postMessage('not now');
   else await self.skipWaiting();

@@ -3,6 +3,7 @@
  * code and the score's file while the app is still starting.
  */
 
+import { findWaitingBuild } from '@platform';
 import { getStateFromLink, Linking } from '@/modules/links/linking';
 import { Screen } from '@/modules/navigation/screenNames';
 
@@ -17,7 +18,8 @@ const loadScoreModule = () => import('./openingScore');
 
 /** Loads the engine and the score screen's code if a link to a score launched the app. */
 export async function preloadScoreScreen() {
-  if (!(await getLaunchScore())) return;
+  // In Chromium, a newer build can't take over while the page is loading files.
+  if (!(await getLaunchScore()) || (await findWaitingBuild())) return;
   // Start the engine first. It takes longest, and runs in the background while the screen's code keeps the page busy.
   const { warmUpNotation } = await import('./startNotes');
   warmUpNotation();
