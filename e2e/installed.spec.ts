@@ -633,10 +633,10 @@ test('files can be written and read even if the browser closes the database, as 
     const { files } = __device;
     const path = '/device/documents/saved.txt';
     const begin = Reflect.get(IDBDatabase.prototype, 'transaction') as (...args: unknown[]) => IDBTransaction;
-    /** Closes the database right before the next transaction, or while it's running. */
-    function closeDatabase(when: 'before' | 'during') {
+    /** Closes the database right before the next transactions, or while they're running. */
+    function closeDatabase(when: 'before' | 'during', times = 1) {
       IDBDatabase.prototype.transaction = function (...args) {
-        IDBDatabase.prototype.transaction = begin;
+        if (--times === 0) IDBDatabase.prototype.transaction = begin;
         if (when === 'before') this.close();
         const transaction = begin.apply(this, args);
         this.close();
@@ -644,7 +644,8 @@ test('files can be written and read even if the browser closes the database, as 
         return transaction;
       };
     }
-    closeDatabase('during');
+    // While the disk fills up, Chromium can close it twice in a row.
+    closeDatabase('during', 2);
     await files.put(path, 'notes');
     closeDatabase('during');
     const firstContent = await files.read(path);

@@ -130,23 +130,27 @@ async function openDisk(memoryDisk = createMemoryDisk()): Promise<Disk> {
 
 let diskPromise: Promise<Disk> | undefined;
 
+/** Opens the database again after the browser has closed it. If that fails although the disk has room, returns `disk`. */
+async function reopenDisk(disk: Disk) {
+  const newDisk = await openDisk();
+  return newDisk.lossReason === 'blocked' ? disk : newDisk;
+}
+
 /**
  * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. It runs
- * again if the browser closes the database meanwhile, as phones do while the page is in the background.
+ * again if the browser closes the database meanwhile, as phones do while the page is in the background. While the disk
+ * fills up, Chromium can even close it twice in a row.
  */
-export async function transact<Result>(mode: Mode, work: Work<Result>): Promise<Result> {
+export async function transact<Result>(mode: Mode, work: Work<Result>, retries = 2): Promise<Result> {
   const currentPromise = (diskPromise ??= openDisk());
   const disk = await currentPromise;
   try {
     return await disk.transact(mode, work);
   } catch (error) {
-    if (!isClosedError(error)) throw error;
-    const newDisk = await openDisk();
-    // If the database can't be opened although the disk has room, the next transaction tries again.
-    if (newDisk.lossReason === 'blocked') throw error;
-    // If another transaction has already replaced the disk, use the same one, because it may be in memory.
-    if (diskPromise === currentPromise) diskPromise = Promise.resolve(newDisk);
-    return (await diskPromise).transact(mode, work);
+    if (!isClosedError(error) || !retries) throw error;
+    // If several transactions fail, only the first one replaces the disk.
+    if (diskPromise === currentPromise) diskPromise = reopenDisk(disk);
+    return transact(mode, work, retries - 1);
   }
 }
 
