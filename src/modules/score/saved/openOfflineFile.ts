@@ -33,7 +33,8 @@ export const openOfflineFile =
       const title = getScoreNameParts(url)?.fileName;
       const score: ScoreRecord = { id, title, isOffline: true, isDeviceFile: true };
       const isSameUser = createSameUserCheck();
-      songbookService.addPendingScore(score);
+      // Don't replace a saved entry, because it has the score's own title.
+      if (!songbookService.isInSongBook(score)) songbookService.addPendingScore(score);
       if (!isCopied) await copyFile(url, targetPath);
       if (!isSameUser()) return;
 

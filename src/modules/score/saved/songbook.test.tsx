@@ -25,6 +25,7 @@ import { performGetScoreInfoRequest } from '../scoreServices';
 import { scoreStoreChunk } from '../scoreStoreChunk';
 import { openScore } from '../scoreThunks';
 import { createOfflineScoreModel } from './offlineScore';
+import { openOfflineFile } from './openOfflineFile';
 import { songbookService } from './songbookService';
 import { isScoreInSongbook, songbookStoreChunk } from './songbookStoreChunk';
 import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongBook } from './songbookThunks';
@@ -117,12 +118,24 @@ test('a device file is only listed as saved once the disk has room for it, and a
   vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(storageError).mockRejectedValueOnce(storageError);
   const score = { id: 77, title: 'My tune', isOffline: true, isDeviceFile: true };
   await putFile(`${documentsFolder}/77.vlpz`, 'notes');
-  songbookService.addPendingScore(score);
+  songbookService.addPendingScore({ ...score, title: 'scan 1' });
   await finishPendingSaves();
   await store.dispatch(addIntoSongBook(score, true));
   expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
   expect(getTitles()).toEqual([]);
+  await finishPendingSaves();
+  expect(getTitles()).toEqual(['My tune']);
+});
+
+test('a saved device file keeps its title if the user chooses the file again', async () => {
+  const { dispatch } = mockOpenScore(null);
+  const path = '/device/downloads/scan 1.vlpz';
+  await putFile(path, 'notes');
+  await store.dispatch(openOfflineFile(path));
+  const { score } = dispatch.mock.lastCall![0].payload.params;
+  await store.dispatch(addIntoSongBook({ ...score, title: 'My tune' }, true));
+  await store.dispatch(openOfflineFile(path));
   await finishPendingSaves();
   expect(getTitles()).toEqual(['My tune']);
 });

@@ -67,7 +67,10 @@ export const addIntoSongBook =
     dispatch(changeActionSheetModalStatus(false));
 
     if (isOffline) {
-      if (!isScoreSaved(score)) await saveWithFile(score).catch((error) => void alertOnceIfNotStored(error));
+      if (isScoreSaved(score)) return;
+      // If the disk is full, `finishPendingSaves` saves this entry later.
+      songbookService.addPendingScore(score);
+      await saveWithFile(score).catch((error) => void alertOnceIfNotStored(error));
       return;
     }
     const isSameUser = createSameUserCheck();
