@@ -597,6 +597,23 @@ test('if the disk is too full to be read, scores still open online, even saved o
   await expectLoaded(page);
 });
 
+test('a saved score opens without the service, even if the disk has become full', async ({ page }) => {
+  await page.addInitScript(fillDisk);
+  await openApp(page);
+  await saveScore(page, 1001, pieceTitle);
+  // The app stores these files only once, but on a busy machine, perhaps not before the score is saved.
+  const paths = ['documents/default_font.sf2', 'documents/fonts/fontslist.json', 'library/previews/1001.png'];
+  for (const path of paths)
+    await expect
+      .poll(() => page.evaluate((name) => __device.files.read(`/device/${name}`), path).catch(() => ''))
+      .toBeTruthy();
+  await page.evaluate(() => sessionStorage.setItem('isFull', '1'));
+  await page.route('**/v2/**', (route) => route.abort());
+  await openSavedScores(page);
+  await getText(page, pieceTitle).click();
+  await expectLoaded(page);
+});
+
 test('two files that are written at the same time when the disk becomes full can both be read', async ({ page }) => {
   await page.addInitScript(fillDisk);
   await page.goto('/');

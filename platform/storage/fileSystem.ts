@@ -152,7 +152,10 @@ export const fileSystem = {
     async copyAsset(name: string, to: string) {
       const response = await fetchAsset(name);
       if (!response.ok) throw new Error(`The app has no file "${name}"`);
-      await putFile(to, await response.blob());
+      const content = await response.blob();
+      // Keep an equal copy. On a full disk, a failed write makes all files unreadable.
+      const existingEntry = await getEntry(to).catch(() => undefined);
+      if (existingEntry?.size !== content.size) await putFile(to, content);
     },
     stopDownload,
   }),

@@ -100,6 +100,8 @@ async function markAsUsed(path: string) {
 
 export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<string | undefined> {
   const [latestFile] = await findScoreFiles(id, isOffline);
+  // The cleanup never deletes saved files. Don't mark them, because on a full disk, a failed write makes them unreadable.
+  if (isOffline) return latestFile?.path;
   return latestFile && (await markAsUsed(latestFile.path)) ? latestFile.path : undefined;
 }
 
