@@ -23,13 +23,12 @@ test('a file that is written while others are moved from memory to the disk isnâ
     secondWrite ??= writeFile('/second');
     return { objectStore: (name: keyof typeof stores) => stores[name], done: Promise.resolve() };
   }
-  const fullDiskError = new DOMException('', 'QuotaExceededError');
-  vi.mocked(openDB)
-    .mockRejectedValueOnce(fullDiskError)
-    .mockRejectedValueOnce(fullDiskError)
-    .mockResolvedValue({ transaction: startTransaction } as never);
-
+  vi.mocked(openDB).mockRejectedValue(new DOMException('', 'QuotaExceededError'));
   await writeFile('/first');
+  vi.mocked(openDB).mockRejectedValue(new DOMException('Internal error.', 'UnknownError'));
+  expect(await reopenDiskIfFailed(), 'a disk that was full still counts as full').toBe('full');
+
+  vi.mocked(openDB).mockResolvedValue({ transaction: startTransaction } as never);
   expect(await reopenDiskIfFailed()).toBeUndefined();
   await secondWrite;
   expect([await hasFile('/first'), await hasFile('/second')]).toEqual([true, true]);

@@ -124,7 +124,9 @@ async function openDisk(memoryDisk = createMemoryDisk()): Promise<Disk> {
       );
     return disk;
   } catch (error) {
-    return { ...memoryDisk, lossReason: error instanceof NotStoredError ? error.reason : 'blocked' };
+    // While the disk is full, opening it can also fail with other errors.
+    const { lossReason = 'blocked' } = memoryDisk;
+    return { ...memoryDisk, lossReason: error instanceof NotStoredError ? error.reason : lossReason };
   }
 }
 
