@@ -42,9 +42,13 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
     await expect(page.locator('.score-sheet svg').first()).toBeVisible();
   });
 
-  test('a PDF opens', async ({ page }) => {
+  test('a PDF opens with all its texts', async ({ page }) => {
+    // If a function is missing, the PDF library can leave out texts and only log a warning.
+    const warnings: string[] = [];
+    page.on('console', (message) => message.text().startsWith('Warning:') && warnings.push(message.text()));
     await openLink(page, 'vellora://score/1003');
     await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
+    expect(warnings).toEqual([]);
   });
 
   test('a course opens', async ({ page }) => {

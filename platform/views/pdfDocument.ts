@@ -1,8 +1,8 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist';
-// oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
-import workerUrl from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker&url';
 import { isIosBrowser } from '../device/isIosBrowser';
 import { fileSystem } from '../storage/fileSystem';
+// oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
+import workerUrl from './pdf.worker.ts?worker&url';
 
 export interface PdfDocument {
   pageCount: number;

@@ -76,8 +76,10 @@ const copyAssets: Plugin = {
     const filter = (path: string) => !/^assets[/\\](make|screenshots)/.test(path);
     await cp('assets', `${appFolder}/assets`, { recursive: true, filter });
     await copyVerovio('node_modules/verovio/dist', `${appFolder}/assets/verovio`);
+    // Leave out QuickJS, which would run the scripts of a PDF.
+    const pdfOptions = { recursive: true, filter: (path: string) => !/quickjs/i.test(path) };
     for (const folder of ['wasm', 'standard_fonts', 'cmaps'])
-      await cp(`node_modules/pdfjs-dist/${folder}`, `${appFolder}/assets/pdf/${folder}`, { recursive: true });
+      await cp(`node_modules/pdfjs-dist/${folder}`, `${appFolder}/assets/pdf/${folder}`, pdfOptions);
   },
 };
 
