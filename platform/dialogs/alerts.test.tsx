@@ -42,6 +42,13 @@ describe('BaseAlert', () => {
     expect(callback.mock.calls).toEqual([[id]]);
   });
 
+  test('stays open if the back button of a mouse is pressed outside, because its release already goes back', async () => {
+    const callback = openAlert([deleteButton, cancelButton]);
+    fireEvent.mouseDown(await screen.findByRole('alertdialog'), { button: 3 });
+    expect(callback).not.toHaveBeenCalled();
+    await pressButton('Cancel');
+  });
+
   test('without a cancel button, stays open until one of its buttons is pressed', async () => {
     const callback = openAlert([deleteButton]);
     await pressEscape('alertdialog');

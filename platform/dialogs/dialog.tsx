@@ -62,7 +62,9 @@ export function Dialog({
       data-theme={theme}
       // Keeps clicks from bubbling to the component that renders the dialog.
       onClick={(event) => event.stopPropagation()}
-      onMouseDown={(event) => event.target === event.currentTarget && !isSecondPress(event) && onBack?.()}
+      onMouseDown={(event) =>
+        event.button === 0 && event.target === event.currentTarget && !isSecondPress(event) && onBack?.()
+      }
       onCancel={(event) => event.preventDefault()}
     >
       {onBack && !hasCloseButton && <ScreenReaderCloseButton onPress={onBack} />}
