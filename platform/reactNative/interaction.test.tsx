@@ -102,11 +102,11 @@ test('the browser’s back button closes all dialogs, even those that opened wit
   expect(getDeviceCalls()).toMatchObject([{ api: 'BackHandler.exitApp' }]);
 });
 
-test('keys are reported with their Android codes, except those that a text field or slider needs', async () => {
+test('keys are reported with their Android codes, except those that the browser, a text field or a slider needs', async () => {
   const [previousListener, onKey] = [vi.fn(), vi.fn()];
   HardwareKeys.onKeyUp(previousListener);
   HardwareKeys.onKeyUp(({ keyCode }) => onKey(keyCode));
-  await userEvent.keyboard('{ArrowRight}{PageDown} a9{F5}{Escape}');
+  await userEvent.keyboard('{ArrowRight}{PageDown} a9{F5}{Escape}{Alt>}{ArrowLeft}{/Alt}{Control>}p{/Control}');
   expect(onKey.mock.calls.flat()).toEqual([22, 93, 62, 29, 16, 0]);
   expect(previousListener).not.toHaveBeenCalled();
 
