@@ -6,7 +6,8 @@ import { LoadKoreanFontContainer } from './LoadKoreanFontContainer';
 
 vi.mock('../FirstScreenWatcher', () => ({ firstScreenPromise: Promise.resolve() }));
 
-const listPath = `${fileSystem.paths.documentDirectory}/fonts/fontslist.json`;
+const fontFolder = `${fileSystem.paths.documentDirectory}/fonts`;
+const listPath = `${fontFolder}/fontslist.json`;
 const downloadFile = vi.spyOn(fileSystem, 'downloadFile');
 const loadAdditionalFonts = vi.spyOn(rzn.sdk, 'tryLoadingAdditionalFonts');
 const mockDownload = (statusCode: number) =>
@@ -18,7 +19,7 @@ const mockDownload = (statusCode: number) =>
 const renderContainer = () => render(<LoadKoreanFontContainer />);
 beforeEach(() => void vi.clearAllMocks());
 
-test('the font for East Asian texts is listed after a successful download, and isn’t downloaded again', async () => {
+test('the font for East Asian texts is listed after a successful download, and is only downloaded again if its file is lost', async () => {
   mockDownload(404);
   renderContainer();
   await vi.waitFor(() => expect(downloadFile.mock.results[0]?.type).toBe('return'));
@@ -35,4 +36,9 @@ test('the font for East Asian texts is listed after a successful download, and i
   renderContainer();
   await vi.waitFor(() => expect(getItem.mock.settledResults[0]?.value).toBe('true'));
   expect(downloadFile).toHaveBeenCalledTimes(2);
+
+  await fileSystem.delete(fontFolder);
+  mockDownload(200);
+  renderContainer();
+  await vi.waitFor(() => expect(loadAdditionalFonts).toHaveBeenCalledTimes(2));
 });

@@ -10,8 +10,10 @@ const doneKey = '@isKoreanFontDownloaded5';
 /** Downloads the font for Chinese, Japanese and Korean texts in scores, which is too big to be part of the app. */
 async function downloadFont() {
   await fileSystem.readDirectory(folder).catch(() => fileSystem.createDirectory(folder));
-  if (await asyncStorage.getItem(doneKey)) return;
-  if (await fileSystem.exists(listPath)) await fileSystem.delete(listPath);
+  const isListed = await fileSystem.exists(listPath);
+  // If a browser needs room, it can delete all files, but keep the stored values.
+  if (isListed && (await asyncStorage.getItem(doneKey))) return;
+  if (isListed) await fileSystem.delete(listPath);
 
   let fileSize = 0;
   const { statusCode } = await fileSystem.downloadFile({
