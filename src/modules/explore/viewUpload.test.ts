@@ -76,6 +76,17 @@ test('a view of a deleted score doesn’t keep other views from being uploaded',
   expect(getRecentlyScores(store.getState()).map(({ id }) => id)).toEqual(expect.arrayContaining([1001, 1002, 1003]));
 });
 
+test.each([
+  ['the device is offline', { drop: 'before' }],
+  ['a proxy can’t reach the service', { status: 502, body: 'Bad Gateway' }],
+])('views stay in the queue as long as %s', async (_, fault) => {
+  await signIn(1);
+  viewScore(1001);
+  await callTestControl('next', { path: '/v2/score/view', times: 99, ...fault });
+  for (let round = 1; round <= 7; round++) await updateRecentlyScores();
+  expect(getQueuedIds()).toEqual([1001]);
+});
+
 test('views are dropped after five failed uploads in a row', async () => {
   await signIn(1);
   viewScore(1001);

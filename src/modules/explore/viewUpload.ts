@@ -1,4 +1,4 @@
-import { apiEndpoints, ApiErrorCodes, getApi, isResponse, responseCode } from '@/api';
+import { apiEndpoints, ApiErrorCodes, getApi, isFromService, isResponse, responseCode } from '@/api';
 import { getRecentlyEvents, type RecentlyViewedEvent } from '@/legacy/commonScores';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { sendMessage } from '@/reporting';
@@ -67,7 +67,7 @@ async function sendViews(sender: Sender, views: RecentlyViewedEvent[]): Promise<
   removeViews(sender, views);
 }
 
-/** Uploads the queued views. Drops those that the service rejects, and all of them after five failures in a row. */
+/** Uploads the queued views. Drops those that the service rejects, and all of them after five of its errors in a row. */
 async function uploadViews() {
   const views = getStoreValue(getRecentlyEvents);
   const userId = getPersistStorageUser();
@@ -75,8 +75,11 @@ async function uploadViews() {
   const sender = { userId, isSameUser: createSameUserCheck() };
   if (uploadState.failedAttempts >= maxAttempts) return removeViews(sender, views);
 
-  uploadState.failedAttempts += 1;
-  await sendViews(sender, views).catch((error) => sendMessage('updateRecentlyScores', error));
+  await sendViews(sender, views).catch(async (error) => {
+    // Views can wait as long as the device is offline or the service isn't running.
+    if (isResponse(error) && (await isFromService(error)) && sender.isSameUser()) uploadState.failedAttempts += 1;
+    sendMessage('updateRecentlyScores', error);
+  });
 }
 
 /** Uploads the user's views of scores. If an upload is already running, waits for that one. */
