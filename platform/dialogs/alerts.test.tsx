@@ -45,8 +45,8 @@ describe('BaseAlert', () => {
   test('stays open if the back button of a mouse is pressed outside, because its release already goes back', async () => {
     const callback = openAlert([deleteButton, cancelButton]);
     fireEvent.mouseDown(await screen.findByRole('alertdialog'), { button: 3 });
-    expect(callback).not.toHaveBeenCalled();
-    await pressButton('Cancel');
+    await pressButton('Delete');
+    expect(callback.mock.calls).toEqual([['delete']]);
   });
 
   test('without a cancel button, stays open until one of its buttons is pressed', async () => {
