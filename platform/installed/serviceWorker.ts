@@ -4,13 +4,14 @@ import { addPlugins, precacheAndRoute, type PrecacheEntry } from 'workbox-precac
 import { isWebPage } from '../device/isWebPage';
 
 interface Page {
+  id: string;
   focus(): Promise<unknown>;
   postMessage(message: unknown): void;
 }
 
 interface Events {
   activate: Event;
-  message: MessageEvent;
+  message: { source: Page; ports: readonly MessagePort[] };
   notificationclick: { notification: Notification };
 }
 
@@ -74,15 +75,18 @@ self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim(
  */
 const takeOverDelay = 500;
 
-/** Activates this build, unless several pages are open. They may need the old build's files, which this deletes. */
-async function takeOver(replyPort?: MessagePort) {
+/**
+ * Activates this build, unless other pages than the requesting one are open. They may need the old build's files, which
+ * this deletes. After a reload, the same tab is another page, which sends its own request.
+ */
+async function takeOver({ source, ports: [replyPort] }: Events['message']) {
   await new Promise((resolve) => setTimeout(resolve, takeOverDelay));
   const pages = await self.clients.matchAll({ includeUncontrolled: true });
-  if (pages.length > 1) replyPort?.postMessage('not now');
+  if (pages.some(({ id }) => id !== source.id)) replyPort?.postMessage('not now');
   else await self.skipWaiting();
 }
 
-self.addEventListener('message', (event) => event.waitUntil(takeOver(event.ports[0])));
+self.addEventListener('message', (event) => event.waitUntil(takeOver(event)));
 
 /** Handles a tap on a notification: reports it to an open page and focuses that page, or opens the app. */
 async function openApp(notification: Notification) {
