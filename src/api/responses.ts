@@ -8,6 +8,8 @@ export const ApiErrorCodes = {
   globalForbidden: 'global.forbidden',
   globalNotFound: 'global.not_found',
   scoreCountryBlocked: 'score.country_blocked',
+  authEmailTaken: 'auth.email_taken',
+  authUsernameTaken: 'auth.username_taken',
   globalErrorParseResponse: 'global.error_parse_response',
   globalDownloadFail: 'global.globalDownloadFail',
 } as const;

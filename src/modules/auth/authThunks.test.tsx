@@ -450,6 +450,12 @@ describe('signing in or up', () => {
     expect(getAlerts()).toEqual(alerts);
   });
 
+  test('says that an email address is taken even if an older service only sends a number', async () => {
+    await callTestControl('next', { path: '/v2/auth/login', status: 422, body: '{"error":{"message":"51"}}' });
+    await dispatch(authThunks.createAccount({ ...newcomer, shouldCloseStack: true }));
+    expect(getAlerts()).toEqual([`The email ${newcomer.email} is already taken`]);
+  });
+
   test('reports "Invalid login or password" if a sign-up field is empty', async () => {
     for (const field of ['login', 'email', 'password']) {
       await dispatch(authThunks.createAccount({ ...newcomer, [field]: ' ' }));

@@ -1,5 +1,12 @@
-import { getResponseMessage, handleError, isPermanentError, responseCode, showApiAlertError } from '@/api';
-import { translate, type TranslationKey } from '@/locale';
+import {
+  ApiErrorCodes,
+  getResponseMessage,
+  handleError,
+  isPermanentError,
+  responseCode,
+  showApiAlertError,
+} from '@/api';
+import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, type Thunk } from '@/store';
 import { checkConnection, ensureNetwork, NoConnectionError } from '@/system';
@@ -33,16 +40,14 @@ function showTryLaterAlert() {
   return message;
 }
 
-/** Texts for the service's error codes. For other errors, the app shows the service's message, which is English. */
-const textKeyByCode: Record<string, TranslationKey> = {
-  'auth.email_taken': 'screen_new_account.email_taken_error',
-  'auth.username_taken': 'screen_new_account.username_taken_error',
-};
-
 /** Resolves to the reason why a sign-up was rejected, in the user's language if possible. */
 async function getRejectionText(error: unknown, message: string, account: { email: string; username?: string }) {
-  const key = textKeyByCode[String(await responseCode(error))];
-  return key ? translate(key, account) : message;
+  const code = await responseCode(error);
+  if (code === ApiErrorCodes.authUsernameTaken) return translate('screen_new_account.username_taken_error', account);
+  // From an older service, this error has no code of its own, and its message can be a number.
+  if (code === ApiErrorCodes.authEmailTaken || convertAuthError(message) === 'email')
+    return translate('screen_new_account.email_taken_error', account);
+  return message;
 }
 
 export const emailAuthThunks = {
