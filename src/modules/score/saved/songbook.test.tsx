@@ -293,9 +293,13 @@ test.each([
 );
 
 test('an interrupted save of a device file is dropped if the file is missing, without a request to the service', async () => {
+  const getPendingScores = () => getStoreValue(songbookStoreChunk.props.getArrivingScores);
   songbookService.addPendingScore({ id: 1001, title: 'My own', isOffline: true, isDeviceFile: true });
+  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(new NotStoredError('full'));
   await finishPendingSaves();
-  expect([getTitles(), getStoreValue(songbookStoreChunk.props.getArrivingScores)]).toEqual([[], []]);
+  expect(getPendingScores(), 'the file may still be there if the disk is too full to be read').toHaveLength(1);
+  await finishPendingSaves();
+  expect([getTitles(), getPendingScores()]).toEqual([[], []]);
   expect(await getLoggedRequests('/v2/score/info')).toEqual([]);
 });
 

@@ -129,9 +129,11 @@ export const updateInSongbook =
 async function finishSaving(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
   try {
+    // Check this first, because files seem to be missing while the disk is too full to be read.
+    await fileSystem.ensurePersistence();
     const hasFile = !!(await getExistingScoreUrl(score.id, true));
     if (!isSameUser()) return;
-    if (hasFile) await saveWithFile(score);
+    if (hasFile) save(score);
     // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
     else if (isDeviceFile(score)) songbookService.removePendingScore(score);
     else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
