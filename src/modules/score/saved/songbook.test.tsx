@@ -114,8 +114,7 @@ test.each([
 });
 
 test('a device file is only listed as saved once the disk has room for it, and an alert says why', async () => {
-  const storageError = new NotStoredError('full');
-  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(storageError).mockRejectedValueOnce(storageError);
+  const ensurePersistence = vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValue(new NotStoredError('full'));
   const score = { id: 77, title: 'My tune', isOffline: true, isDeviceFile: true };
   await putFile(`${documentsFolder}/77.vlpz`, 'notes');
   songbookService.addPendingScore({ ...score, title: 'scan 1' });
@@ -123,7 +122,9 @@ test('a device file is only listed as saved once the disk has room for it, and a
   await store.dispatch(addIntoSongBook(score, true));
   expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
+  await store.dispatch(updateSongBook());
   expect(getTitles()).toEqual([]);
+  ensurePersistence.mockRestore();
   await finishPendingSaves();
   expect(getTitles()).toEqual(['My tune']);
 });

@@ -60,6 +60,7 @@ function saveToList(list: ListAccess, score: ScoreRecord) {
 export const songbookService = {
   isInSongBook: (score: ScoreRecord) => isInList(savedList, score),
   isInSongBookOrder: (score: ScoreRecord) => isInList(purchasedList, score),
+  isPending: (score: ScoreRecord) => isInList(pendingList, score),
   addIntoSongBook: (score: ScoreRecord) => saveToList(savedList, score),
   addIntoToOrdersSongBook(score?: ScoreRecord) {
     if (score) saveToList(purchasedList, score);

@@ -156,8 +156,8 @@ export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
     if (!nameParts) continue;
     // Only scores of the catalog have revisions.
     const entry = { ...fromRazonaMetaData(getScoreFileID(nameParts.identifier)), isDeviceFile: !nameParts.revision };
-    // Skip purchased scores, which have a list of their own. The file doesn't show whether its score was purchased.
-    if (songbookService.isInSongBookOrder(entry)) continue;
+    // Skip scores in the other two lists. The file doesn't show their titles, nor whether they were purchased.
+    if (songbookService.isInSongBookOrder(entry) || songbookService.isPending(entry)) continue;
     dispatch(addIntoSongBook(entry, true)).catch((error) => sendMessage('updateSongBook', error));
   }
 };
