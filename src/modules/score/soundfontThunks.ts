@@ -29,7 +29,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, store, type Thunk } from '@/store';
+import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
 import { getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -52,11 +52,17 @@ export const fetchHQSoundfont = async () => ({
 /** Size of the soundfont's compressed download. */
 export const soundfontMegabytes = Math.round(Number(buildTimeConfig.soundfontArchiveSize) / 1024 ** 2);
 
-/** Copies the soundfont that comes with the app to the documents folder, where an engine may need it. */
+const state = createStateOutsideStore('device', () => ({ isDefaultSoundfontCopied: false }));
+
+/**
+ * Copies the soundfont that comes with the app to the documents folder, where an engine may need it. Once per session is
+ * enough, because the soundfont only changes with an update, which restarts the app.
+ */
 export async function initDefaultSoundFont() {
   try {
-    if (!(await fileSystem.existsAsset(defaultSoundfont))) return;
+    if (state.isDefaultSoundfontCopied || !(await fileSystem.existsAsset(defaultSoundfont))) return;
     await fileSystem.copyAsset(defaultSoundfont, `${documentDirectory}/${defaultSoundfont}`);
+    state.isDefaultSoundfontCopied = true;
   } catch (error) {
     sendMessage('initDefaultSoundFont', error);
   }
