@@ -23,10 +23,16 @@ test('a file that is written while others are moved from memory to the disk isnâ
     secondWrite ??= writeFile('/second');
     return { objectStore: (name: keyof typeof stores) => stores[name], done: Promise.resolve() };
   }
-  vi.mocked(openDB).mockRejectedValue(new DOMException('', 'QuotaExceededError'));
+  const closedDatabase = {
+    transaction() {
+      throw new DOMException('The connection is closing.', 'InvalidStateError');
+    },
+  };
+  vi.mocked(openDB)
+    .mockResolvedValueOnce(closedDatabase as never)
+    .mockRejectedValue(new DOMException('Internal error.', 'UnknownError'));
   await writeFile('/first');
-  vi.mocked(openDB).mockRejectedValue(new DOMException('Internal error.', 'UnknownError'));
-  expect(await reopenDiskIfFailed(), 'a disk that was full still counts as full').toBe('full');
+  expect(await reopenDiskIfFailed(), 'a disk that could be opened before counts as full').toBe('full');
 
   vi.mocked(openDB).mockResolvedValue({ transaction: startTransaction } as never);
   expect(await reopenDiskIfFailed()).toBeUndefined();

@@ -59,8 +59,8 @@ async function openDatabase() {
       },
     });
   try {
-    // Try again after a failure, because a phone may just be waking up.
-    return await open().catch(open);
+    // Try again after a pause, because a phone may just be waking up.
+    return await open().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(open));
   } catch (error) {
     throw isFullDiskError(error) ? new NotStoredError('full', error) : error;
   }
@@ -132,10 +132,15 @@ async function openDisk(memoryDisk = createMemoryDisk()): Promise<Disk> {
 
 let diskPromise: Promise<Disk> | undefined;
 
-/** Opens the database again after the browser has closed it. If that fails although the disk has room, returns `disk`. */
-async function reopenDisk(disk: Disk) {
+/**
+ * Opens the database again after the browser has closed it. If that fails although the disk isn't known to be full,
+ * returns `disk`, so that the next attempt tries again. The last attempt returns a disk in memory.
+ */
+async function reopenDisk(disk: Disk, isLastAttempt: boolean): Promise<Disk> {
   const newDisk = await openDisk();
-  return newDisk.lossReason === 'blocked' ? disk : newDisk;
+  if (newDisk.lossReason !== 'blocked') return newDisk;
+  // The browser has stored files before, so it doesn't block them. While Chromium frees space, it reports other errors.
+  return isLastAttempt ? { ...newDisk, lossReason: 'full' } : disk;
 }
 
 /**
@@ -151,7 +156,7 @@ export async function transact<Result>(mode: Mode, work: Work<Result>, retries =
   } catch (error) {
     if (!isClosedError(error) || !retries) throw error;
     // If several transactions fail, only the first one replaces the disk.
-    if (diskPromise === currentPromise) diskPromise = reopenDisk(disk);
+    if (diskPromise === currentPromise) diskPromise = reopenDisk(disk, retries === 1);
     return transact(mode, work, retries - 1);
   }
 }
