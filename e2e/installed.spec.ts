@@ -612,6 +612,17 @@ test('a saved score opens without the service, even if the disk has become full'
   await openSavedScores(page);
   await getText(page, pieceTitle).click();
   await expectLoaded(page);
+
+  // After a restart, the full disk can't be read until it has room again.
+  await page.reload();
+  await openSavedScores(page);
+  await getText(page, pieceTitle).click();
+  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
+  await getButton(page, 'Ok').click();
+  await page.evaluate(() => sessionStorage.setItem('isFull', ''));
+  await getText(page, pieceTitle).click();
+  await expectLoaded(page);
+  await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 test('two files that are written at the same time when the disk becomes full can both be read', async ({ page }) => {

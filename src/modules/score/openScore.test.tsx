@@ -209,10 +209,11 @@ test('offline, a saved score that can’t be read because the disk is full shows
   const savedScore = createOfflineScoreModel({ id: 1001, title: 'Moonlight Walk' });
   mockOpenScore(savedScore);
   setConnected(false);
-  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(new NotStoredError('full'));
+  const ensurePersistence = vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValue(new NotStoredError('full'));
   void open(savedScore);
   expect(await screen.findByRole('alertdialog', { name: /No room left/ })).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Ok' }));
+  ensurePersistence.mockRestore();
 });
 
 test('a link opens the score whose id it contains, and does nothing without an id', () => {
