@@ -61,7 +61,6 @@ export default function ArtistScreenContainer() {
       <ArtistScreenHeader title="artist" showInfo={showInfo} />
       <NavHeaderSearchBar
         {...searchFieldProps}
-        isFilterWasOpen
         onSearchFocus={() => reportEvent(AnalyticsEvents.ARTIST_SEARCH_BAR_CLICK)}
       />
       <SectionedScoreList

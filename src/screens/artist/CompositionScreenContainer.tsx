@@ -28,7 +28,6 @@ export default function CompositionScreenContainer() {
       <ArtistScreenHeader title="artists.composition" showInfo={showInfo} />
       <NavHeaderSearchBar
         {...searchFieldProps}
-        isFilterWasOpen
         onSearchFocus={() => reportEvent(AnalyticsEvents.COMPOSITION_SEARCH_BAR_CLICK)}
       />
       <SectionedScoreList
