@@ -8,13 +8,7 @@ import {
 } from '@react-navigation/native';
 import { type LinkTargets, linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 import { NavigationService } from '@/modules/navigation/NavigationService';
-import {
-  appNavigators,
-  mainAppScreens,
-  type ScreenName,
-  tourInstallScreens,
-  tourUpdateScreens,
-} from '@/modules/navigation/screenNames';
+import { mainAppScreens, NavigatorName, type ScreenName, tourInstallScreens } from '@/modules/navigation/screenNames';
 import { AppsFlyerService } from './AppsFlyerService';
 import { appLinkPrefixes, getLinkPath } from './linkPrefixes';
 
@@ -41,7 +35,7 @@ const createPathConfigs = (targets: LinkTargets) =>
 
 const config: LinkingOptions<Navigators>['config'] = {
   screens: {
-    [appNavigators.app]: {
+    [NavigatorName.AppNavigator]: {
       // Opens a linked screen on top of the tabs, so that the back button leads to them.
       initialRouteName: mainAppScreens.tabNavigator,
       screens: {
@@ -49,10 +43,10 @@ const config: LinkingOptions<Navigators>['config'] = {
         ...createPathConfigs(linksByScreen),
       },
     },
-    [appNavigators.tourInstall]: {
+    [NavigatorName.TourInstallNavigator]: {
       screens: { [tourInstallScreens.tourInstall]: 'tourInstall', [tourInstallScreens.notifications]: 'notifications' },
     },
-    [tourUpdateScreens.tourUpdate]: { path: 'update' },
+    [NavigatorName.TourUpdateNavigator]: { path: 'update' },
   },
 };
 

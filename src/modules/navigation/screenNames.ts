@@ -7,6 +7,14 @@ export const appNavigators = {
   AuthStackScreen: 'AuthStackScreen',
 } as const;
 
+/** The top-level routes, for the configuration of links. */
+export const NavigatorName = {
+  AppNavigator: appNavigators.app,
+  StartNavigator: appNavigators.start,
+  TourInstallNavigator: appNavigators.tourInstall,
+  TourUpdateNavigator: appNavigators.tourUpdate,
+} as const;
+
 export const startScreens = { start: 'Start' } as const;
 
 export const mainAppScreens = {
