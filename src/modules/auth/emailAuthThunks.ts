@@ -75,7 +75,8 @@ export const emailAuthThunks = {
         else if (!(error instanceof NoConnectionError)) showTryLaterAlert();
         reportEvent(AnalyticsEvents.LANDING_SIGN_IN_ERROR, { value: 'email', ui: 'modal-short' });
         if (getIsModalInTour(getState())) {
-          reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value: (error as Error).message });
+          const value = message || (error as Error).message;
+          reportEvent(AnalyticsEvents.TOUR_AUTHENTICATION_ERROR, { ui: 'email', value });
         }
       } finally {
         dispatch(setIsLoginLoading(false));
