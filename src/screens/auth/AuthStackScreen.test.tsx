@@ -110,6 +110,18 @@ test('a user can sign up by email, even if their first email, user name and pass
   expect(getStoreValue(props.getSignUp)).toEqual({});
 });
 
+test.each([
+  ['the email field gets the focus', undefined, 'Email'],
+  ['a field that the user has already tapped keeps the focus', 'Username', 'Username'],
+])('after the first screen has opened, %s', async (_, tappedField, focusedField) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  openSignUp();
+  if (tappedField) act(() => screen.getByLabelText(tappedField).focus());
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  vi.useRealTimers();
+  expect(screen.getByLabelText(focusedField).matches(':focus')).toBe(true);
+});
+
 test('if the user edits the email address while it is being checked, the next screen doesn’t open', async () => {
   openSignUp();
   await callTestControl('next', { path: '/v2/auth/email-check', status: 404 });

@@ -1,5 +1,5 @@
 import { type ComponentProps, type Ref, useRef } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
 import { useTimeout } from '@/core';
 import { AppText, colors, InputWithIcon } from '@/ui';
 
@@ -26,10 +26,15 @@ export function SignUpField({ label, error, ...rest }: Props) {
   );
 }
 
-/** Returns a ref for the field that gets the focus when the screen's opening animation is over. */
+/**
+ * Returns a ref for the field that gets the focus when the screen's opening animation is over, unless the user has
+ * already tapped a field.
+ */
 export function useDelayedFocus(): Ref<TextInput> {
   const inputRef = useRef<TextInput>(null);
-  useTimeout(() => inputRef.current?.focus(), 500);
+  useTimeout(() => {
+    if (!Keyboard.isVisible()) inputRef.current?.focus();
+  }, 500);
   return inputRef;
 }
 
