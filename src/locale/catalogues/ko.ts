@@ -542,7 +542,7 @@ export const ko: TranslationCatalogue = {
   'screens_titles.favorites_screen': '즐겨찾기',
   'screens_titles.mixer_screen': '믹서',
   'screens_titles.about_screen': 'About',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': '내 SongBook',
   'screens_titles.my_scores_screen': '내 악보',
   'screens_titles.activity_screen': '알림',
   'screens_titles.activity_notifications_screen': '설정',

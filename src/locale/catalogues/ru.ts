@@ -545,7 +545,7 @@ export const ru: TranslationCatalogue = {
   'screens_titles.favorites_screen': 'Избранное',
   'screens_titles.mixer_screen': 'Микшер',
   'screens_titles.about_screen': 'О приложении',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': 'Мой SongBook',
   'screens_titles.my_scores_screen': 'Мои ноты',
   'screens_titles.activity_screen': 'Уведомления',
   'screens_titles.activity_notifications_screen': 'Настройки',

@@ -542,7 +542,7 @@ export const tr: TranslationCatalogue = {
   'screens_titles.favorites_screen': 'Favoriler',
   'screens_titles.mixer_screen': 'Mikser',
   'screens_titles.about_screen': 'Hakkında',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': "SongBook'um",
   'screens_titles.my_scores_screen': 'Notalarım',
   'screens_titles.activity_screen': 'Bildirimler',
   'screens_titles.activity_notifications_screen': 'Ayarlar',

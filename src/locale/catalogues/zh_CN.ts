@@ -541,7 +541,7 @@ export const zh_CN: TranslationCatalogue = {
   'screens_titles.favorites_screen': '收藏',
   'screens_titles.mixer_screen': '混音器',
   'screens_titles.about_screen': '关于',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': '我的SongBook',
   'screens_titles.my_scores_screen': '我的乐谱',
   'screens_titles.activity_screen': '通知',
   'screens_titles.activity_notifications_screen': '设置',

@@ -541,7 +541,7 @@ export const zh_TW: TranslationCatalogue = {
   'screens_titles.favorites_screen': '收藏',
   'screens_titles.mixer_screen': '混音器',
   'screens_titles.about_screen': '關於',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': '我的 SongBook',
   'screens_titles.my_scores_screen': '我的樂譜',
   'screens_titles.activity_screen': '通知',
   'screens_titles.activity_notifications_screen': '設定',
