@@ -38,7 +38,10 @@ export class Practice {
   }
 
   load(timeline: Timeline, sound?: Sound) {
-    Object.assign(this, { timeline, sound, isRangeSelectionOn: false, range: undefined, reviewedTakeJson: undefined });
+    this.timeline = timeline;
+    this.sound = sound;
+    this.isRangeSelectionOn = false;
+    this.range = this.reviewedTakeJson = undefined;
     this.barRegion.show();
     this.mistakeMarks.show([]);
   }
