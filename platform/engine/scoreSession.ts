@@ -159,7 +159,7 @@ export class ScoreSession {
     sound?.player.load(timeline, info);
     if (position) sound?.player.seek(position);
     this.score = { info, timeline };
-    this.practice.load(timeline, sound);
+    this.practice.load(timeline);
     this.emit('onLoaded', { status: 0, meta: this.createMeta(info, timeline) });
     this.view.reportPage();
     this.reportNoteSize();

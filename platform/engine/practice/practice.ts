@@ -2,8 +2,8 @@
 
 import { BarRegion } from '../drawing/barRegion';
 import type { ScoreView } from '../drawing/scoreView';
+import { engine } from '../engine';
 import { findLastIndexUpTo } from '../sorted';
-import type { Sound } from '../sound/sound';
 import { secToQuarter, getPassageTimes, type Timeline } from '../sound/timeline';
 import type { SelectedRange, EmitViewEvent, ViewSettings } from '../viewEvents';
 import { loadBackingTrack } from './backingTrack';
@@ -14,7 +14,6 @@ export class Practice {
   private readonly barRegion: BarRegion;
   private readonly mistakeMarks: MistakeMarks;
   private timeline?: Timeline;
-  private sound?: Sound;
   private isRangeSelectionOn = false;
   private range?: SelectedRange;
   /** Whether a take is being recorded. The selected range can't change then. */
@@ -37,9 +36,8 @@ export class Practice {
     this.barRegion.draw();
   }
 
-  load(timeline: Timeline, sound?: Sound) {
+  load(timeline: Timeline) {
     this.timeline = timeline;
-    this.sound = sound;
     this.isRangeSelectionOn = false;
     this.range = this.reviewedTakeJson = undefined;
     this.barRegion.show();
@@ -89,7 +87,7 @@ export class Practice {
 
   /** Moves playback to the start of the selected range, where takes start. */
   goToRange() {
-    if (this.range) this.sound?.player.seek(this.range.startSec);
+    if (this.range) engine.sound?.player.seek(this.range.startSec);
   }
 
   showMistakes(marks: Mark[]) {
@@ -102,14 +100,14 @@ export class Practice {
     this.barRegion.show(
       range && { first: Math.min(range.startIndex, range.endIndex), last: Math.max(range.startIndex, range.endIndex) },
     );
-    this.sound?.player.setRange(range && [range.startSec, range.endSec]);
+    engine.sound?.player.setRange(range && [range.startSec, range.endSec]);
   }
 
   private review(take?: { trackIndex: number; uri: string }) {
     const takeJson = take && JSON.stringify(take);
     if (takeJson === this.reviewedTakeJson) return;
     this.reviewedTakeJson = takeJson;
-    const { sound } = this;
+    const { sound } = engine;
     sound?.player.setTrack();
     if (!take || !sound) return;
     loadBackingTrack(sound, take.trackIndex, take.uri).then(
