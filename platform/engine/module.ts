@@ -14,7 +14,6 @@ import { ScoreSession } from './scoreSession';
 import type { TimelineNote } from './sound/timeline';
 
 const getSession = () => ScoreSession.current;
-const getPlayer = () => engine.sound?.player;
 
 /** The mode of `play` that records and grades the user. */
 const ASSESS = 1;
@@ -24,22 +23,20 @@ const operations = {
     if (mode === ASSESS) return recordTake(recordPath);
     // The take will play in a moment. The app would mistake other playback for it, and show a recording.
     if (isTakeStarting()) return;
-    await (getSession() ?? getPlayer())?.play();
+    await getSession()?.play();
   },
   async pause() {
     cancelTakeStart();
-    getSession()?.cancelPlay();
-    getPlayer()?.pause();
+    getSession()?.pause();
   },
   async stop() {
     cancelTakeStart();
-    getSession()?.cancelPlay();
-    getPlayer()?.stop();
+    getSession()?.stop();
   },
-  rewind: async () => (getSession() ?? getPlayer())?.seek(0),
+  rewind: async () => getSession()?.seek(0),
   /** The two flags have no effect. */
-  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => (getSession() ?? getPlayer())?.seek(sec),
-  setPartVolume: async (partIndex: number, volume: number) => getPlayer()?.setVolume(partIndex, volume),
+  setCurrentSecond: async (sec: number, _first: boolean, _second: boolean) => getSession()?.seek(sec),
+  setPartVolume: async (partIndex: number, volume: number) => engine.sound?.player.setVolume(partIndex, volume),
 
   setNextPage: async () => getSession()?.turnPages(1),
   setPrevPage: async () => getSession()?.turnPages(-1),

@@ -224,7 +224,13 @@ export class ScoreSession {
     const playId = ++this.playId;
     const isWaiting = () => playId === this.playId && ScoreSession.current === this;
     // If another sound starts while this call waits, cancel the call, because the other sound was requested later.
-    pauseOtherSounds({ pause: () => isWaiting() && this.yieldToOtherSound() });
+    pauseOtherSounds({
+      pause: () => {
+        if (!isWaiting()) return;
+        this.playId++;
+        engine.statusListeners.emit(PlaybackStatus.paused);
+      },
+    });
     await this.waitForPage();
     const readyPromise = engine.sound?.waitUntilReady() ?? Promise.reject(new NoSoundError('files'));
     const failure = await readyPromise.catch((error: NoSoundError) => error);
@@ -238,13 +244,16 @@ export class ScoreSession {
     this.showPosition();
   }
 
-  cancelPlay() {
+  /** Pauses playback, or cancels a call of `play` that is still waiting. */
+  pause() {
     this.playId++;
+    this.player?.pause();
   }
 
-  private yieldToOtherSound() {
-    this.cancelPlay();
-    engine.statusListeners.emit(PlaybackStatus.paused);
+  /** Like `pause`, but also goes back to the start. */
+  stop() {
+    this.playId++;
+    this.player?.stop();
   }
 
   /**
@@ -346,9 +355,8 @@ export class ScoreSession {
   private setPlaying(shouldPlay: boolean) {
     if (shouldPlay === this.shouldPlay) return;
     this.shouldPlay = shouldPlay;
-    if (shouldPlay) return void this.play();
-    this.cancelPlay();
-    this.player?.pause();
+    if (shouldPlay) void this.play();
+    else this.pause();
   }
 
   private switchLoop(isOn: boolean) {
