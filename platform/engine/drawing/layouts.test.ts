@@ -16,8 +16,7 @@ function createFakeWorker() {
     if (name === 'singlePage')
       return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
     if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
-    if (name === 'pageOf') return 1;
-    return { svg: `all in ${layouts.at(-1)?.noteSize}` };
+    return { svg: `all in ${layouts.at(-1)?.noteSize}`, barPages: [{ index: 300, page: 1 }] };
   }
   const call = (name: string, ...args: unknown[]) => (lastCall = lastCall.then(() => handleCall(name, args)));
   return { layouts, call: call as CallNotation };

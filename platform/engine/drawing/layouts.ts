@@ -9,6 +9,7 @@ import type { Layout } from './layout';
 import type { CallNotation } from './notationClient';
 import { parseSvg } from './parseSvg';
 import type { ScoreView } from './scoreView';
+import { findPageOfBar } from './sheetPositions';
 
 /** The layout in view, and how much of it is done. */
 interface Progress {
@@ -163,22 +164,19 @@ export class Layouts {
   private async showFullScore(layout: Layout) {
     const { layoutNumber, view } = this;
     try {
-      const layoutResult = await this.notation('layout', layout);
+      const pages = await this.notation('layout', layout);
       if (layoutNumber !== this.layoutNumber) return;
-      const barPages = await this.notation('barPages');
-      let pageNumber, drawnPage;
+      const findCurrentPage = () => findPageOfBar(pages.barPages, view.firstBarIndex, pages.pageCount);
+      let page, drawnPage;
       do {
-        pageNumber = await this.notation('pageOf', view.firstBarIndex);
-        drawnPage = await this.notation('page', pageNumber);
+        page = findCurrentPage();
+        drawnPage = await this.notation('page', page);
         // The user or playback may have moved on to another page in the meantime.
-      } while (
-        layoutNumber === this.layoutNumber &&
-        pageNumber !== (await this.notation('pageOf', view.firstBarIndex))
-      );
+      } while (layoutNumber === this.layoutNumber && page !== findCurrentPage());
       const picture = await parseSvg(drawnPage.svg);
       if (layoutNumber !== this.layoutNumber) return;
-      view.show({ ...layoutResult, barPages, page: pageNumber, picture, positions: drawnPage }, layout);
-      this.setProgress({ layout, stage: 'whole', pageCount: layoutResult.pageCount });
+      view.show({ ...pages, page, picture, positions: drawnPage }, layout);
+      this.setProgress({ layout, stage: 'whole', pageCount: pages.pageCount });
     } catch (error) {
       if (layoutNumber === this.layoutNumber) throw error;
     }

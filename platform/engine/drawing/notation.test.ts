@@ -168,8 +168,7 @@ test('a later page, drawn from its own bars alone, has the same signs and times 
     }),
   );
   openScore(xml);
-  const page = notation.pageOf(400);
-  const expectedPage = notation.page(page);
+  const expectedPage = notation.page(notation.barPages()[400]!.page);
   const singlePage = notation.singlePage(xml, PAGE_LAYOUT, expectedPage.bars[0]!.index)!;
   expect(getGlyphs(singlePage.svg)).toEqual(getGlyphs(expectedPage.svg));
   expect(singlePage.bars[0]!.index).toBe(expectedPage.bars[0]!.index);

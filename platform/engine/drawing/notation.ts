@@ -52,7 +52,6 @@ export class Notation {
   private lineSvgs?: string[];
   /** Replaces `lineSvgs` for a long score, which is drawn in sections. */
   private longLine?: { layout: Layout; barsPerSection: number };
-  private pageByBar?: number[];
 
   constructor(private readonly verovio: Verovio) {
     verovio.library.enableLog(verovio.library.LOG_ERROR, verovio.module);
@@ -88,7 +87,7 @@ export class Notation {
     const score = this.getOpenScore();
     const { length: barCount } = score.barLengths;
     const isEndlessLine = layout.scrollMode === ScrollMode.horizontal;
-    this.pageByBar = this.lineSvgs = this.longLine = undefined;
+    this.lineSvgs = this.longLine = undefined;
     if (isEndlessLine && isLongScore(barCount, countStaves(score, layout.visibleParts))) {
       const barsPerSection = getBarsPerSection(score, layout);
       this.longLine = { layout, barsPerSection };
@@ -118,21 +117,14 @@ export class Notation {
 
   /** Returns the page of every bar, in playing order. */
   barPages(): BarPage[] {
-    return this.mapBarsToPages((index) => this.pageOf(index));
-  }
-
-  /** Returns the page of a bar. Within a multi-bar rest, only the first bar is drawn, so the others are on its page. */
-  pageOf(requestedBarIndex: number): number {
-    const barIndex = Math.min(requestedBarIndex, this.getOpenScore().barLengths.length - 1);
-    if (!barIndex) return 1;
-    if (this.longLine) return Math.floor(barIndex / this.longLine.barsPerSection) + 1;
-    if (!this.pageByBar) {
-      const barIndexesByPage = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
-      const pageByDrawnBar = new Map(barIndexesByPage.flatMap((indexes, i) => indexes.map((index) => [index, i + 1])));
-      let page = 1;
-      this.pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
-    }
-    return this.pageByBar[barIndex]!;
+    const { longLine } = this;
+    if (longLine) return this.mapBarsToPages((index) => Math.floor(index / longLine.barsPerSection) + 1);
+    const barIndexesByPage = this.lineSvgs?.map(getBarIndexesInSvg) ?? getBarsByPage(this.toolkit);
+    const pageByDrawnBar = new Map(barIndexesByPage.flatMap((indexes, i) => indexes.map((index) => [index, i + 1])));
+    // Within a multi-bar rest, only the first bar is drawn, so the others are on its page.
+    let page = 1;
+    const pageByBar = this.getOpenScore().barLengths.map((_, index) => (page = pageByDrawnBar.get(index) ?? page));
+    return this.mapBarsToPages((index) => pageByBar[index]!);
   }
 
   svg(page: number): string {

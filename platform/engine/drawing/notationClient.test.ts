@@ -33,7 +33,7 @@ test('a call that takes far too long is rejected, and the next one gets a new wo
   await rejection;
   expect(firstWorker!.terminate).toHaveBeenCalled();
 
-  const result = callNotation('barPages');
+  const result = callNotation('timeline');
   const secondWorker = FakeWorker.instances[1]!;
   secondWorker.onmessage({ data: { startedScoreSize: 1000 } });
   secondWorker.onmessage({ data: { id: secondWorker.postMessage.mock.calls[0]![0].id, result: [] } });
@@ -55,7 +55,7 @@ test.each<[string, (worker: FakeWorker) => void]>([
   fail(FakeWorker.instances[0]!);
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 
-  const result = callNotation('barPages');
+  const result = callNotation('timeline');
   FakeWorker.instances[1]!.onmessage({ data: { id: 3, result: [] } });
   expect(await result).toEqual([]);
 });
@@ -69,7 +69,7 @@ test('a new worker first reads the score that the failed one had read', async ()
   firstWorker!.onmessage({ data: { id: 1, result: {} } });
   await readPromise;
   firstWorker!.onerror();
-  void callNotation('barPages');
+  void callNotation('timeline');
   const messages = FakeWorker.instances[1]!.postMessage.mock.calls.map(([message]) => message);
-  expect(messages).toMatchObject([{ name: 'read', args: [file] }, { name: 'barPages' }]);
+  expect(messages).toMatchObject([{ name: 'read', args: [file] }, { name: 'timeline' }]);
 });

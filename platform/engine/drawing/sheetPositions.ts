@@ -26,6 +26,13 @@ export function findNearestPosition<T extends { top: number; bottom: number }>(
   return nearest;
 }
 
+/**
+ * Returns the page of a written bar. If the bar is never played, returns the page of the next one that is, or the last
+ * page.
+ */
+export const findPageOfBar = (barPages: BarPage[], barIndex: number, pageCount: number): number =>
+  barPages.find(({ index }) => index >= barIndex)?.page ?? pageCount;
+
 /** Returns the first bar of the next page or, if `step` is negative, approximately that of the previous one. */
 export function findBarOnAdjacentPage(barPages: BarPage[], step: number): number {
   const visibleBarIndexes = barPages.filter(({ page }) => page).map(({ index }) => index);
