@@ -16,12 +16,14 @@ export interface ScoreMeta {
   fileName: string;
   composer: string;
   arranger: string;
+  /** Number of sharps, or of flats if negative. */
   key: number;
-  /** The key signature that is drawn for each transposition, from -12 to 12 semitones. */
+  /** Key signatures that are drawn after a transposition by -12 to 12 semitones, in the format of `key`. */
   transposedKeys: number[];
   parts: ScorePartMeta[];
   partsCount: number;
   totalPages: number;
+  /** In seconds. */
   duration: number;
   noteSize: number;
   minNoteSize: number;
@@ -71,6 +73,7 @@ interface BackingTrack {
   data: { trackIndex: number; uri: string }[];
 }
 
+/** A selected range of the score, in whole bars. */
 export interface SelectedRange {
   startIndex: number;
   endIndex: number;

@@ -1,4 +1,4 @@
-import type { Mistake } from '@platform';
+import type { Mistake, SelectedRange } from '@platform';
 import type { RazonaMetaData } from '@/modules/score/rzn';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { DefaultNoteSizeMap, TFitMode } from '@/modules/score/scoreSettings';
@@ -26,13 +26,7 @@ export interface AutogradeDetailedResult {
   mistakes: Mistake[];
 }
 
-/** The selected range of the score, in whole bars. */
-export interface AutogradeSelectedRange {
-  startIndex: number;
-  endIndex: number;
-  startSec: number;
-  endSec: number;
-}
+export type AutogradeSelectedRange = SelectedRange;
 
 export const defaultNoteSize = DefaultNoteSizeMap[TFitMode.FIT_SCREEN];
 

@@ -1,4 +1,4 @@
-import { type Mistake, NotStoredError } from '@platform';
+import { type Mark, NotStoredError } from '@platform';
 import { createReadTracker } from '@/api';
 import { fileSystem, wait } from '@/core';
 import { translate } from '@/locale';
@@ -102,8 +102,7 @@ function parseGrade(data: string) {
 /** Reads the engine's list of mistakes. Despite its name, `startMiliSec` is in seconds. */
 async function readMistakes(recordPath: string): Promise<AutogradeDetailedResult[]> {
   const text = await fileSystem.readFile(getMistakesPath(recordPath));
-  const entries = JSON.parse(text) as { startMiliSec: number; durationSec: number; mistakes: Mistake[] }[];
-  return entries.map(({ startMiliSec, durationSec, mistakes }) => ({
+  return (JSON.parse(text) as Mark[]).map(({ startMiliSec, durationSec, mistakes }) => ({
     start: startMiliSec,
     duration: durationSec,
     mistakes,

@@ -2,7 +2,7 @@
 
 import type { ComponentProps } from 'react';
 import { Animated, StyleSheet } from 'react-native';
-import { type EngineEvents, RazonaView, RznModule } from '@platform';
+import { type EngineEvents, RazonaView, RznModule, type ScoreMeta } from '@platform';
 
 if (!RznModule) {
   throw new Error(
@@ -75,25 +75,7 @@ export const pitchLimit = { minValue: -6, maxValue: 6 } as const;
 export const playbackSpeedLimit = { minValue: 0.1, maxValue: 10 } as const;
 
 /** Metadata that the engine has read from a score's file. */
-export interface RazonaMetaData {
-  title?: string;
-  subtitle?: string;
-  name?: string;
-  fileName?: string;
-  composer?: string;
-  arranger?: string;
-  totalPages?: number;
-  parts?: { partName?: string; volume: number }[];
-  partsCount?: number;
-  /** Number of sharps, or of flats if negative. */
-  key?: number;
-  /** Key signatures that are drawn after a transposition by -12 to 12 semitones, in the format of `key`. */
-  transposedKeys?: number[];
-  minNoteSize?: number;
-  maxNoteSize?: number;
-  noteSize?: number;
-  /** In seconds. */
-  duration?: number;
+export interface RazonaMetaData extends Partial<ScoreMeta> {
   previewImageUrl?: string | null;
   idAnalytics?: string;
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { isDeviceFile } from '../scoreRecord';
 import { createOfflineScoreModel, fromRazonaMetaData } from './offlineScore';
 
-const part = { volume: 1 };
+const part = { partName: '', volume: 1 };
 
 test.each([
   [undefined, '7', ''],
