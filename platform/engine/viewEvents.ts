@@ -1,4 +1,7 @@
-/** The types of the events and props of `RazonaView`. */
+/**
+ * The types of the events and props of `RazonaView`. The app also passes some settings that only other engines support.
+ * They come last in each type, and have no effect here.
+ */
 
 import type { Margins } from './drawing/layout';
 import type { NoSoundError } from './sound/noSound';
@@ -57,6 +60,7 @@ export interface ViewEvents {
   /** `latency` is in ms. */
   onZeqCalibrationDone: { latency: number };
   onRangeSelectionRegionChanged: { startMeasureIdx: number; endMeasureIdx: number; startSec: number; endSec: number };
+  /** Only other engines send this. */
   onRangeSelectionEnabledChanged: { enabled: boolean };
 }
 
@@ -64,8 +68,10 @@ export type EmitViewEvent = <Name extends keyof ViewEvents>(name: Name, payload:
 
 interface SoundFont {
   enabled: boolean;
-  type?: number;
   uri?: string;
+
+  // Not supported:
+  type?: number;
 }
 
 interface BackingTrack {
@@ -95,15 +101,20 @@ interface Settings {
 
 export interface ScoreSource {
   uri: string;
-  format?: string;
   configuration?: Settings & {
     noteSize?: number;
+    /** Whether takes will be recorded. */
+    loadScoreToZeq?: boolean;
+
+    // Not supported:
     practiceMode?: boolean;
     textVisibled?: boolean;
     pageBreaksEnabled?: boolean;
     withAdditionalFonts?: boolean;
-    loadScoreToZeq?: boolean;
   };
+
+  // Not supported:
+  format?: string;
 }
 
 export interface ViewSettings extends Settings {
@@ -111,10 +122,7 @@ export interface ViewSettings extends Settings {
   showCursor?: boolean;
   /** Height in px that the app's controls cover at the bottom of the view. Playback keeps the notes above them. */
   coveredHeight?: number;
-  cursorPositionEnabled?: boolean;
-  isSetupModeLoop?: boolean;
   isEnabledLoop?: boolean;
-  fitAfterZoom?: boolean;
   isCountIn?: boolean;
   countdownFactor?: number;
   isEnabledMetronomeFile?: boolean;
@@ -122,4 +130,9 @@ export interface ViewSettings extends Settings {
   isEnabledRangeSelection?: boolean;
   isActiveRangeSelection?: boolean;
   rangeSelectionRegion?: SelectedRange;
+
+  // Not supported:
+  cursorPositionEnabled?: boolean;
+  isSetupModeLoop?: boolean;
+  fitAfterZoom?: boolean;
 }
