@@ -22,7 +22,7 @@ import { fillField } from '../../tools/fillField';
 import { ActionSheetModal } from './ActionSheetModal';
 
 const user = userEvent.setup();
-const pressButton = (name: string) => user.click(screen.getByRole('button', { name }));
+const pressButton = async (name: string) => user.click(await screen.findByRole('button', { name }));
 
 const showSheet = (contentAction: Action) => act(() => openActionSheet(contentAction));
 const hideSheet = () => act(() => void store.dispatch(changeActionSheetModalStatus(false)));
@@ -94,9 +94,9 @@ describe('a score', () => {
   const getRatings = async () =>
     (await getLoggedRequests('/v2/rating/score')).map(({ form, status }) => [form['rating'], status]);
 
-  test('shows its known details, and "-" or nothing for missing ones', () => {
+  test('shows its known details, and "-" or nothing for missing ones', async () => {
     showSheet(changeActionSheetModalScore(record));
-    for (const text of ['1.2K', 'Genre', 'Rock']) expect(screen.getByText(text)).toBeTruthy();
+    for (const text of ['1.2K', 'Genre', 'Rock']) expect(await screen.findByText(text)).toBeTruthy();
     expect(screen.getAllByText('-')).toHaveLength(3);
     for (const text of ['Pages', 'Part names', 'This score is based on', 'Description'])
       expect(screen.queryByText(text)).toBeNull();
@@ -118,7 +118,7 @@ describe('a score', () => {
     const navigate = vi.spyOn(NavigationService, 'navigate');
     const links = { authorId: 2, authorName: 'Ben', songId: 3, songName: 'nocturne', artistId: 4, artistName: 'Clara' };
     showSheet(changeActionSheetModalScore({ ...record, ...links }));
-    await user.click(screen.getByText(text));
+    await user.click(await screen.findByText(text));
     expect([isShown(), navigate.mock.lastCall]).toEqual([false, [screenName, params]]);
   });
 

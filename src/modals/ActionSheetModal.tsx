@@ -16,8 +16,6 @@ import { getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { loadCurrentUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { RateSheetContent } from '@/screens/waiting/RateSheetContent';
-import { ScoreSheetContent } from '@/screens/waiting/ScoreSheetContent';
 import { getStoreValue, type RootState, store, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
 import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
@@ -46,8 +44,14 @@ const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
     'CompositionInfoContainer',
   ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
-  [ActionSheetTypes.SCORE]: ScoreSheetContent,
-  [ActionSheetTypes.RATE]: RateSheetContent,
+  [ActionSheetTypes.SCORE]: createLazySheetContent(
+    () => import('@/screens/waiting/ScoreSheetContent'),
+    'ScoreSheetContent',
+  ),
+  [ActionSheetTypes.RATE]: createLazySheetContent(
+    () => import('@/screens/waiting/RateSheetContent'),
+    'RateSheetContent',
+  ),
   [ActionSheetTypes.EBOOKS]: createLazySheetContent(
     () => import('@/screens/waiting/EbooksFilterContainer'),
     'EbooksFilterContainer',
