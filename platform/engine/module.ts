@@ -56,6 +56,8 @@ const operations = {
   setZeqLatency: async (latency: number) => setAudioLatency(latency),
   hideZeqMistakes: async () => getSession()?.practice.showMistakes([]),
   setRangeSelectionFromSec: async (start: number, end: number) => getSession()?.practice.selectRange(start, end),
+  resizeRangeByBar: async (side: 'start' | 'end', direction: 1 | -1) =>
+    getSession()?.practice.resizeRangeByBar(side, direction),
 };
 
 /** Operations that only other engines support. Here they resolve without doing anything. */

@@ -85,6 +85,17 @@ export class Practice {
     this.emit('onRangeSelectionRegionChanged', { startMeasureIdx, endMeasureIdx, startSec, endSec });
   }
 
+  /** Moves one end of the selected range by a bar, in playing order. At least one bar stays selected. */
+  resizeRangeByBar(side: 'start' | 'end', direction: 1 | -1) {
+    if (!this.timeline || !this.range) return;
+    const { bars, duration } = this.timeline;
+    const { startSec, endSec } = this.range;
+    const firstIndex = findLastIndexUpTo(bars, 'sec', startSec);
+    const lastIndex = findLastIndexUpTo(bars, 'sec', endSec - 1e-3);
+    if (side === 'start') this.selectRange(bars[Math.min(firstIndex + direction, lastIndex)]?.sec ?? 0, endSec);
+    else this.selectRange(startSec, bars[Math.max(lastIndex + direction, firstIndex) + 1]?.sec ?? duration);
+  }
+
   /** Moves playback to the start of the selected range, where takes start. */
   goToRange() {
     if (this.range) engine.sound?.player.seek(this.range.startSec);

@@ -9,7 +9,6 @@ import { rzn } from '@/modules/score/rzn';
 import { getStoreValue, useValues } from '@/store';
 import { AppIcon, brandColors } from '@/ui';
 import { useDragHandle } from './useDragHandle';
-import { secondsPastBarLine, useResizeRangeByBar } from './useResizeRangeByBar';
 
 const { getDuration, getPlaybackPosition, getSelectedRange, getState } = autogradeStoreChunk.props;
 
@@ -20,6 +19,8 @@ const thumbGap = 20;
 const minHandleDistance = 4;
 /** Distance in px from which a movement of a handle counts as a drag. */
 const minDragDistance = 4;
+/** Offset in seconds that is just enough to get past a bar line. */
+const secondsPastBarLine = 0.1;
 
 /** Two handles that select the bars to practice. The engine snaps the range to whole bars, and the handles follow. */
 export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number }) {
@@ -49,7 +50,6 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
     void rzn.sdk.setRangeSelectionFromSec(startSec, endSec);
   }
 
-  const resizeByBar = useResizeRangeByBar(range);
   const startHandle = useDragHandle({
     x: leftHandleX,
     getBounds: () => [0, rightHandleX.get() - minHandleDistance],
@@ -74,7 +74,8 @@ export function AutogradeTimelineCrop({ timelineWidth }: { timelineWidth: number
   function handleInput(side: 'start' | 'end', oldSec: number, newSec: number) {
     if (!range) return;
     // Arrow keys and TalkBack move the slider by up to 5 %, which can be less than a bar.
-    if (Math.abs(newSec - oldSec) < duration * 0.06) return resizeByBar(side, newSec > oldSec ? 1 : -1);
+    if (Math.abs(newSec - oldSec) < duration * 0.06)
+      return void rzn.sdk.resizeRangeByBar(side, newSec > oldSec ? 1 : -1);
     const [start, end] = [range.startSec + secondsPastBarLine, range.endSec - secondsPastBarLine];
     if (side === 'start') void rzn.sdk.setRangeSelectionFromSec(Math.min(newSec + secondsPastBarLine, end), end);
     else void rzn.sdk.setRangeSelectionFromSec(start, Math.max(newSec, start));
