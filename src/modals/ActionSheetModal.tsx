@@ -23,38 +23,32 @@ import { createLazySheetContent, type SheetContentProps } from './createLazyShee
 /** Content of each kind of sheet. To add a kind, add its component here. */
 const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
   [ActionSheetTypes.COURSES]: createLazySheetContent(
-    () => import('@/screens/courses/sheets/CoursesFilters'),
-    'CoursesFilters',
+    async () => (await import('@/screens/courses/sheets/CoursesFilters')).CoursesFilters,
   ),
   [ActionSheetTypes.COURSES_FEEDBACK]: createLazySheetContent(
-    () => import('@/screens/courses/sheets/CoursesFeedback'),
-    'CoursesFeedback',
+    async () => (await import('@/screens/courses/sheets/CoursesFeedback')).CoursesFeedback,
   ),
   [ActionSheetTypes.MATERIALS]: createLazySheetContent(
-    () => import('@/screens/courses/sheets/DownloadMaterials'),
-    'DownloadMaterials',
+    async () => (await import('@/screens/courses/sheets/DownloadMaterials')).DownloadMaterials,
   ),
   [ActionSheetTypes.FILTERS]: createLazySheetContent(
-    () => import('@/screens/explore/filters/ScreenFilterNew'),
-    'ScreenFilterNew',
+    async () => (await import('@/screens/explore/filters/ScreenFilterNew')).ScreenFilterNew,
   ),
-  [ActionSheetTypes.ARTIST]: createLazySheetContent(() => import('@/screens/artist/infoSheets'), 'ArtistInfoContainer'),
+  [ActionSheetTypes.ARTIST]: createLazySheetContent(
+    async () => (await import('@/screens/artist/infoSheets')).ArtistInfoContainer,
+  ),
   [ActionSheetTypes.COMPOSITION]: createLazySheetContent(
-    () => import('@/screens/artist/infoSheets'),
-    'CompositionInfoContainer',
+    async () => (await import('@/screens/artist/infoSheets')).CompositionInfoContainer,
   ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
   [ActionSheetTypes.SCORE]: createLazySheetContent(
-    () => import('@/screens/waiting/ScoreSheetContent'),
-    'ScoreSheetContent',
+    async () => (await import('@/screens/waiting/ScoreSheetContent')).ScoreSheetContent,
   ),
   [ActionSheetTypes.RATE]: createLazySheetContent(
-    () => import('@/screens/waiting/RateSheetContent'),
-    'RateSheetContent',
+    async () => (await import('@/screens/waiting/RateSheetContent')).RateSheetContent,
   ),
   [ActionSheetTypes.EBOOKS]: createLazySheetContent(
-    () => import('@/screens/waiting/EbooksFilterContainer'),
-    'EbooksFilterContainer',
+    async () => (await import('@/screens/waiting/EbooksFilterContainer')).EbooksFilterContainer,
   ),
 };
 

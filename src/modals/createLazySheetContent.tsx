@@ -10,10 +10,7 @@ export interface SheetContentProps {
 type Content = ComponentType<SheetContentProps>;
 
 /** Creates the content of a sheet, whose code loads on first use. If that fails, closes the sheet and shows a toast. */
-export function createLazySheetContent<Name extends string>(
-  load: () => Promise<NoInfer<Record<Name, Content>>>,
-  exportName: Name,
-) {
+export function createLazySheetContent(load: () => Promise<Content>) {
   let cachedContent: { Content: Content } | undefined;
 
   return function LazyContent({ onClose }: SheetContentProps) {
@@ -26,7 +23,7 @@ export function createLazySheetContent<Name extends string>(
     useEffect(() => {
       if (cachedContent) return;
       load().then(
-        (module) => setContent((cachedContent = { Content: module[exportName] })),
+        (LoadedContent) => setContent((cachedContent = { Content: LoadedContent })),
         (error: unknown) => handleError(error),
       );
     }, []);
