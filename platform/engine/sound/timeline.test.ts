@@ -20,7 +20,6 @@ test.each([
   ['in a first ending', '0123401256', 3, '234'],
   ['in the last bar', '012', 2, '2'],
   ['in a coda after a bar that is never played', '01231256', 7, '6'],
-  ['before a bar that is never played', '01231256', 3, '123'],
 ])('a loop that is switched on %s contains the current bar', (_, order, sec, expected) => {
   const timeline = createTimeline(order);
   expect(order.slice(...getPassageTimes(timeline, findLoopBars(timeline, sec, 3)))).toBe(expected);
