@@ -21,8 +21,8 @@ export function AuthEmailLoginScreen() {
   const { navigate } = useAppNavigation();
   const { isFocused } = useNavigation();
   const { setSignUp } = useActions({ setSignUp: authStoreChunk.actions.setSignUp });
-  const emailInputRef = useDelayedFocus();
   const usernameInputRef = useRef<TextInput>(null);
+  const emailInputRef = useDelayedFocus(usernameInputRef);
   const [email, setEmail] = useState('');
   const [username, setUsername] = useState('');
   const [fieldErrors, setFieldErrors] = useState<{ email?: string; username?: string }>({});

@@ -1,5 +1,5 @@
-import { type ComponentProps, type Ref, useRef } from 'react';
-import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
+import { type ComponentProps, type Ref, type RefObject, useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { useTimeout } from '@/core';
 import { AppText, colors, InputWithIcon } from '@/ui';
 
@@ -28,12 +28,12 @@ export function SignUpField({ label, error, ...rest }: Props) {
 
 /**
  * Returns a ref for the field that gets the focus when the screen's opening animation is over, unless the user has
- * already tapped a field.
+ * already tapped the other field.
  */
-export function useDelayedFocus(): Ref<TextInput> {
+export function useDelayedFocus(otherInputRef?: RefObject<TextInput | null>): Ref<TextInput> {
   const inputRef = useRef<TextInput>(null);
   useTimeout(() => {
-    if (!Keyboard.isVisible()) inputRef.current?.focus();
+    if (!otherInputRef?.current?.isFocused()) inputRef.current?.focus();
   }, 500);
   return inputRef;
 }
