@@ -97,6 +97,8 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   for (const [handle, key, expectedTime] of [
     [endHandle, 'End', '00:24'],
     [endHandle, 'Home', '00:03'],
+    [endHandle, 'ArrowLeft', '00:03'],
+    [startHandle, 'ArrowRight', '00:00'],
     [endHandle, 'ArrowRight', '00:06'],
     [endHandle, 'ArrowRight', '00:09'],
     [endHandle, 'ArrowLeft', '00:06'],
