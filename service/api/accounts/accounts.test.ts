@@ -118,6 +118,11 @@ test.each([
   expect((await send('POST /auth/login', fields)).status).toBe(status);
 });
 
+test('a new user can’t have a name that is shown backwards and so looks like another one', async () => {
+  const fields = { username: '\u202earon', email: 'aron@example.test', password: 'quaver' };
+  expect((await send('POST /auth/login', fields)).body.username).toBe('aron');
+});
+
 test('the names "Arno" and "Amo" aren\'t treated as lookalikes', () =>
   expect(getLookalikeKey('Arno')).not.toBe(getLookalikeKey('Amo')));
 

@@ -70,6 +70,8 @@ function addUser(c: Call, fields: Pick<NewRow<'users'>, 'name' | 'email' | 'pass
       lastName: '',
       dateCreated: getUnixTime(),
       ...fields,
+      // Remove line breaks and direction marks. With such a mark, "aron" would look like "nora".
+      name: fields.name.replace(/[\p{Cc}\p{Bidi_Control}]/gu, ''),
     }),
   );
   return findUser(id);
