@@ -13,9 +13,11 @@ async function sendForm(
   fields: Record<string, string>,
   remoteAddress: string,
   token = '',
+  forwardedAddresses = '',
 ) {
   const env = { incoming: { socket: { remoteAddress } } };
-  const init = { method, headers: createApiKeyHeaders(), body: new URLSearchParams(fields) };
+  const headers = { ...createApiKeyHeaders(), 'X-Forwarded-For': forwardedAddresses };
+  const init = { method, headers, body: new URLSearchParams(fields) };
   return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
 }
 const signIn = (nameOrEmail: string, password: string, address: string) =>
@@ -33,6 +35,18 @@ test('ten wrong passwords block only sign-ins to the same account from the same 
   expect(await signIn('anna', correctPassword, otherAddress)).toBe(200);
   await callTestControl('settings', { clock_shift_s: 601 });
   expect(await signIn('anna', correctPassword, guesserAddress)).toBe(200);
+});
+
+test('behind a proxy, wrong passwords only block the visitor who sends them, up to a hundred from all visitors', async () => {
+  const signInByProxy = (password: string, visitor: number) =>
+    sendForm('PUT', '/auth/login', { field: 'anna', password }, '127.0.0.1', '', `forged, 192.0.2.${visitor}`);
+  const guess = (count: number, visitorCount: number) =>
+    Promise.all(Array.from({ length: count }, (_, i) => signInByProxy('guess', i % visitorCount)));
+  await guess(11, 1);
+  expect(await signInByProxy('practice-1', 0)).toBe(429);
+  expect(await signInByProxy('practice-1', 1)).toBe(200);
+  await guess(120, 20);
+  expect(await signInByProxy('practice-1', 21)).toBe(429);
 });
 
 test('correcting a fast clock doesn’t extend the wait after wrong passwords', async () => {

@@ -1,5 +1,6 @@
 /** Rate limits per user or IP address, for clients that send requests in a loop. They have to wait ten minutes. */
 
+import { isIP } from 'node:net';
 import { getMonotonicTime } from '../clock';
 import { createId } from '../database/database';
 import type { User } from '../database/schema';
@@ -38,8 +39,15 @@ export function consumeRateLimit(key: string, max: number): boolean {
 export const resetRateLimit = (key: string) => void counts.delete(key);
 export const resetAllRateLimits = () => counts.clear();
 
-/** Returns the IP address of the client, or "" in tests without a socket. */
+/** Returns the IP address of the client, which can be a proxy, or "" in tests without a socket. */
 export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
+
+/** Returns the IP address of the visitor. A proxy on this computer adds it to the end of `X-Forwarded-For`. */
+export function getVisitorAddress(c: Call): string {
+  const address = getClientAddress(c);
+  const forwardedAddress = c.req.header('X-Forwarded-For')?.split(',').at(-1)!.trim() ?? '';
+  return address === '127.0.0.1' && isIP(forwardedAddress) ? forwardedAddress : address;
+}
 
 /**
  * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator

@@ -2,19 +2,21 @@ import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { User } from '../../database/schema';
 import { ErrorResponse } from '../../http/errorResponses';
-import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
+import { getVisitorAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
 import type { Call } from '../../http/request';
 
 /** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
 const MAX_WAITING = 200;
 /** Maximum number of wrong passwords for one account from one IP address in ten minutes. */
 const MAX_WRONG_PASSWORDS = 10;
+/** The same from all IP addresses together, because an attacker can have many of them. */
+const MAX_WRONG_PASSWORDS_IN_TOTAL = 100;
 
 /** Number of passwords that are waiting to be hashed, by IP address. */
 const waitingCounts = new Map<string, number>();
 
 async function withWaitingLimit<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
-  const address = getClientAddress(c);
+  const address = getVisitorAddress(c);
   const count = waitingCounts.get(address) ?? 0;
   if (count >= MAX_WAITING) throw new ErrorResponse(429, 'Many people are signing in. Try again in a minute');
   waitingCounts.set(address, count + 1);
@@ -53,7 +55,7 @@ function endTurn() {
 const deriveKey = promisify<string, string, number, Buffer>(scrypt);
 
 async function computeHash(c: Call, password: string, salt: string): Promise<Buffer> {
-  await waitForTurn(getClientAddress(c));
+  await waitForTurn(getVisitorAddress(c));
   try {
     return await deriveKey(password, salt, 32);
   } finally {
@@ -74,13 +76,15 @@ async function isCorrectPassword(c: Call, user: User | undefined, password: stri
   return hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), computedHash);
 }
 
+const getTotalKey = ({ id }: User) => `password/${id}`;
+
 /** Passwords that are being checked, by account and IP address. */
 const pendingChecks = new Map<string, Promise<boolean>>();
 
 async function checkPassword(c: Call, user: User, password: string, limitKey: string): Promise<boolean> {
   try {
     const isCorrect = await isCorrectPassword(c, user, password);
-    if (isCorrect) resetRateLimit(limitKey);
+    if (isCorrect) [limitKey, getTotalKey(user)].forEach(resetRateLimit);
     return isCorrect;
   } finally {
     pendingChecks.delete(limitKey);
@@ -91,10 +95,11 @@ async function checkPassword(c: Call, user: User, password: string, limitKey: st
 export const verifyPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
   withWaitingLimit(c, async () => {
     if (!user) return isCorrectPassword(c, user, password);
-    const limitKey = `password/${user.id}/${getClientAddress(c)}`;
+    const limitKey = `${getTotalKey(user)}/${getVisitorAddress(c)}`;
     // Check one at a time, so that correct passwords that arrive together don't use up the tries.
     while (pendingChecks.has(limitKey)) await pendingChecks.get(limitKey);
     if (!consumeRateLimit(limitKey, MAX_WRONG_PASSWORDS)) return undefined;
+    if (!consumeRateLimit(getTotalKey(user), MAX_WRONG_PASSWORDS_IN_TOTAL)) return undefined;
     const pendingCheck = checkPassword(c, user, password, limitKey);
     pendingChecks.set(limitKey, pendingCheck);
     return pendingCheck;
