@@ -34,7 +34,7 @@ test('a reply is listed after its parent and deleted with it', async () => {
   ).toBe(404);
 });
 
-test('an action appears in the feeds of everyone it concerns, except the user who did it', async () => {
+test('an action appears in the feeds of everyone it concerns, except the user who did it, and only once if it’s repeated', async () => {
   const getFeedVerbs = async (token: string) => {
     const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, token)).body;
     return feed.map(({ verb }: { verb: number }) => verb);
@@ -45,7 +45,8 @@ test('an action appears in the feeds of everyone it concerns, except the user wh
   const { id } = await postComment(doraToken, { body: 'Lovely' }); // on ben's score, which is one of anna's favorites
   await postComment(benToken, { body: 'Thanks', parent_id: id });
   for (let i = 0; i < 2; i++) await send('POST /collection/favorites', { score_id: 1001 }, doraToken);
-  await send('POST /user/follower/subscribe', { user_id: 5 }, benToken);
+  for (const method of ['POST', 'DELETE', 'POST'])
+    await send(`${method} /user/follower/subscribe`, { user_id: 5 }, benToken);
 
   expect(await getFeedVerbs(benToken)).toEqual([22, 20]);
   expect(await getFeedVerbs(doraToken)).toEqual([31, 21]);

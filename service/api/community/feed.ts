@@ -7,10 +7,14 @@ import { toCommentReply, toScoreReply, toUserReply, getVisibleScores } from '../
 
 export const feedRoutes = createRouter();
 
-/** Adds an entry to a user's feed, unless it's about their own action. */
+/**
+ * Adds an entry to a user's feed, unless it's about their own action. Replaces an older entry about the same. Otherwise,
+ * someone could fill the feed by following and unfollowing the user again and again.
+ */
 export function addFeedEntry(userId: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
-  if (entry.actor !== userId)
-    executeUpdate(db.insertInto('feed').values({ user: userId, date: getUnixTime(), ...entry }));
+  if (entry.actor === userId) return;
+  executeUpdate(db.deleteFrom('feed').where((eb) => eb.and({ user: userId, ...entry })));
+  executeUpdate(db.insertInto('feed').values({ user: userId, date: getUnixTime(), ...entry }));
 }
 
 /** Maximum number of entries in a feed. */
