@@ -53,8 +53,8 @@ export function getVisitorAddress(c: Call): string {
  * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator
  * is a user, a user's session, or the IP address of someone who signs up.
  */
-export function checkCreationLimit(creatorKey: User['id'] | string) {
-  if (!consumeRateLimit(`new/${creatorKey}`, MAX_CREATED))
+export function checkCreationLimit(creatorKey: User['id'] | string, max = MAX_CREATED) {
+  if (!consumeRateLimit(`new/${creatorKey}`, max))
     throw new ErrorResponse(429, 'Too many requests. Try again in ten minutes');
 }
 
