@@ -77,6 +77,10 @@ test.each<[string, () => Uint8Array]>([
   ['a zip bomb of several files', createMultiFileBomb],
   ['thousands of notes in a bar', () => insertXml('<note/>', 5000)],
   ['thousands of voices in a bar', () => insertXml('<backup><duration>12</duration></backup>', 5000)],
+  [
+    'thousands of syllables under a note',
+    () => insertXml(`<note><lyric>${'<text>a</text>'.repeat(5000)}</lyric></note>`),
+  ],
   ['thousands of bars', () => insertXml('<measure/>', 30_000, '</part>')],
   ['thousands of parts', () => insertXml('<score-part id="P"/>', 3000, '</part-list>')],
   ['a million staves', () => insertXml('<attributes><staves>1000000</staves></attributes>')],

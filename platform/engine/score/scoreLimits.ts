@@ -5,7 +5,7 @@ import { findAllAtPath, findChild, parseNumber, type XmlElement } from './xml';
  * with a million staves or with everything in one bar.
  */
 const LIMITS = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
-const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur']);
+const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur', 'text']);
 const MAX_VALUES = new Map([
   ['staves', 99],
   ['staff', 99],
