@@ -20,7 +20,8 @@ test.each(endpoints)('%s limits how much one user can write, without affecting o
   expect(await postText(benToken, 'short')).toMatchObject({ status: 200 });
 
   await send(`DELETE ${path}`, path.startsWith('/ebook') ? { id } : { comment_id: id }, annaToken);
-  expect(await postText(annaToken, 'x'.repeat(9900))).toMatchObject(rejection);
+  for (const body of ['x'.repeat(9900), `x${'\n'.repeat(243)}x`])
+    expect(await postText(annaToken, body)).toMatchObject(rejection);
   expect((await postText(annaToken, 'short')).status).toBe(200);
 });
 

@@ -18,9 +18,12 @@ const MAX_THREAD_CHARACTERS = 15_000;
 
 type Text = { id: number; author: number; body: string };
 
+/** Returns the length of a text. Counts a line break as 40 characters, because it takes a whole line on a phone. */
+const getLength = (text: string) => text.length + 40 * (text.split('\n').length - 1);
+
 function isFull(texts: Query<Text>, newBody: string, maxCharacters: number) {
   const bodies = queryRows(texts.limit(MAX_TEXTS)).map(({ body }) => body);
-  return bodies.length === MAX_TEXTS || [...bodies, newBody].join('').length > maxCharacters;
+  return bodies.length === MAX_TEXTS || getLength([...bodies, newBody].join('')) > maxCharacters;
 }
 
 /**
@@ -39,7 +42,7 @@ export function checkTextQuota({ id, author, body }: Text, placeTexts: Query<Tex
 export function readCommentText(params: Params): string {
   const body = params.required('body', Infinity).replace(/(?![\t\n\r])\p{Cc}/gu, '');
   if (!body) throw badParams('body is missing');
-  if (body.length > MAX_TEXT_LENGTH)
+  if (getLength(body) > MAX_TEXT_LENGTH)
     throw badParams(`This text is too long. The limit is ${MAX_TEXT_LENGTH} characters`);
   return body;
 }
