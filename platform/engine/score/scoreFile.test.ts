@@ -67,6 +67,7 @@ test.each<[string, () => Uint8Array]>([
   ['another format with a score in a comment', () => strToU8(`<mei><!-- ${xml} --></mei>`)],
   ['another format with a score inside', () => strToU8(`<mei>${xml}</mei>`)],
   ['a score without music', () => strToU8('<score-partwise><part-list/></score-partwise>')],
+  ['a title of a million letters', () => insertXml(`<work-title>${'a'.repeat(1e6)}</work-title>`, 1, '</work>')],
   ['thousands of nested elements', () => insertXml('<a>'.repeat(9999) + '</a>'.repeat(9999))],
   ['a truncated score', () => strToU8(xml.slice(0, 3000))],
   ['a truncated archive', () => packScoreFile(xml).subarray(0, 200)],
