@@ -22,7 +22,8 @@ test.each(endpoints)('%s limits how much one user can write, without affecting o
   await send(`DELETE ${path}`, path.startsWith('/ebook') ? { id } : { comment_id: id }, annaToken);
   for (const body of ['x'.repeat(9900), `x${'\n'.repeat(243)}x`])
     expect(await postText(annaToken, body)).toMatchObject(rejection);
-  expect((await postText(annaToken, 'short')).status).toBe(200);
+  const poem = 'The moon has risen, golden stars appear\n'.repeat(200);
+  expect((await postText(annaToken, poem)).status).toBe(200);
 });
 
 test.each(endpoints)('%s replaces a text that is sent again, and counts only its new length', async (path, fields) => {

@@ -18,12 +18,12 @@ const MAX_THREAD_CHARACTERS = 15_000;
 
 type Text = { id: number; author: number; body: string };
 
-/** Returns the length of a text. Counts a line break as 40 characters, because it takes a whole line on a phone. */
-const getLength = (text: string) => text.length + 40 * (text.split('\n').length - 1);
+/** Returns the length of a text. Even an empty line counts as 40 characters, because it takes as much room on a phone. */
+const getLength = (text: string) => text.split('\n').reduce((length, line) => length + Math.max(40, line.length), 0);
 
 function isFull(texts: Query<Text>, newBody: string, maxCharacters: number) {
   const bodies = queryRows(texts.limit(MAX_TEXTS)).map(({ body }) => body);
-  return bodies.length === MAX_TEXTS || getLength([...bodies, newBody].join('')) > maxCharacters;
+  return bodies.length === MAX_TEXTS || getLength([...bodies, newBody].join('\n')) > maxCharacters;
 }
 
 /**
