@@ -37,11 +37,13 @@ test('ten wrong passwords block only sign-ins to the same account from the same 
   expect(await signIn('anna', correctPassword, guesserAddress)).toBe(200);
 });
 
-test('behind a proxy, wrong passwords only block the visitor who sends them, up to a hundred from all visitors', async () => {
-  const signInByProxy = (password: string, visitor: number) =>
-    sendForm('PUT', '/auth/login', { field: 'anna', password }, '127.0.0.1', '', `forged, 192.0.2.${visitor}`);
-  const guess = (count: number, visitorCount: number) =>
-    Promise.all(Array.from({ length: count }, (_, i) => signInByProxy('guess', i % visitorCount)));
+test('behind a proxy, wrong passwords only block the network that sends them, up to a hundred from all networks', async () => {
+  const signInByProxy = (password: string, network: number, device = 0) => {
+    const forwardedAddresses = `forged, 2001:db8:0:${network}::${device}`;
+    return sendForm('PUT', '/auth/login', { field: 'anna', password }, '127.0.0.1', '', forwardedAddresses);
+  };
+  const guess = (count: number, networkCount: number) =>
+    Promise.all(Array.from({ length: count }, (_, i) => signInByProxy('guess', i % networkCount, i)));
   await guess(11, 1);
   expect(await signInByProxy('practice-1', 0)).toBe(429);
   expect(await signInByProxy('practice-1', 1)).toBe(200);
@@ -107,21 +109,13 @@ test.each<[string, (i: number) => Fields]>([
   expect((await send(endpoint, getFields(0), benToken)).status).toBe(200);
 });
 
-test.each([
-  ['', ''],
-  [' behind a proxy', '127.0.0.1'],
-])(
-  'after 300 sign-ups from one IP address%s, only that address is rejected, even if a user is signed in',
-  async (_, proxy) => {
-    const signUp = (name: string, address: string, token?: string) => {
-      const fields = { email: `${name}@example.test`, type: 'email' };
-      return sendForm('POST', '/auth/login', fields, proxy || address, token, address);
-    };
-    expect(await repeatUntilFailure((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
-    expect(await signUp('more', '192.0.2.1', await createAccessToken(1))).toBe(429);
-    expect(await signUp('more', '192.0.2.2')).toBe(200);
-  },
-);
+test('after 300 sign-ups from one IP address, only that address is rejected, even if a user is signed in', async () => {
+  const signUp = (name: string, address: string, token?: string) =>
+    sendForm('POST', '/auth/login', { email: `${name}@example.test`, type: 'email' }, address, token);
+  expect(await repeatUntilFailure((i) => signUp(`new${i}`, '192.0.2.1'))).toBe(300);
+  expect(await signUp('more', '192.0.2.1', await createAccessToken(1))).toBe(429);
+  expect(await signUp('more', '192.0.2.2')).toBe(200);
+});
 
 test('token refreshes have a limit of their own, and the last token still works after the wait', async () => {
   let { refresh_token } = (await callTestControl('session', { user: 1 })).body;

@@ -39,22 +39,23 @@ export function consumeRateLimit(key: string, max: number): boolean {
 export const resetRateLimit = (key: string) => void counts.delete(key);
 export const resetAllRateLimits = () => counts.clear();
 
-/** Returns the IP address of the client, which can be a proxy, or "" in tests without a socket. */
-export const getClientAddress = ({ env }: Call) => env?.incoming?.socket.remoteAddress ?? '';
-
-/** Returns the IP address of the visitor. A proxy on this computer adds it to the end of `X-Forwarded-For`. */
-export function getVisitorAddress(c: Call): string {
-  const address = getClientAddress(c);
-  const forwardedAddress = c.req.header('X-Forwarded-For')?.split(',').at(-1)!.trim() ?? '';
-  return address === '127.0.0.1' && isIP(forwardedAddress) ? forwardedAddress : address;
+/**
+ * Returns the IP address of the client, or "" in tests without a socket. A proxy on this computer adds it to the end of
+ * `X-Forwarded-For`. Of an IPv6 address, returns only the first half, because one client can choose the rest.
+ */
+export function getClientAddress({ env, req }: Call): string {
+  const address = env?.incoming?.socket.remoteAddress ?? '';
+  const forwardedAddress = req.header('X-Forwarded-For')?.split(',').at(-1)!.trim() ?? '';
+  const clientAddress = address === '127.0.0.1' && isIP(forwardedAddress) ? forwardedAddress : address;
+  return clientAddress.split(':', 4).join(':');
 }
 
 /**
  * Throws a 429 if `creatorKey` has created too much. Call it for everything that makes the database grow. The creator
  * is a user, a user's session, or the IP address of someone who signs up.
  */
-export function checkCreationLimit(creatorKey: User['id'] | string, max = MAX_CREATED) {
-  if (!consumeRateLimit(`new/${creatorKey}`, max))
+export function checkCreationLimit(creatorKey: User['id'] | string) {
+  if (!consumeRateLimit(`new/${creatorKey}`, MAX_CREATED))
     throw new ErrorResponse(429, 'Too many requests. Try again in ten minutes');
 }
 

@@ -5,7 +5,7 @@ import type { NewRow, User } from '../../database/schema';
 import { badParams, forbidden, notFound, ErrorResponse } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { type Params, parseJson } from '../../http/params';
-import { getClientAddress, getVisitorAddress, checkCreationLimit, createIdWithinLimit } from '../../http/rateLimits';
+import { getClientAddress, createIdWithinLimit } from '../../http/rateLimits';
 import { type Call, createRouter } from '../../http/request';
 import { isLockedSampleUser, createTokenPair, refreshTokens, TOUR_PROVIDER } from '../../http/tokens';
 import { settings } from '../../settings';
@@ -58,12 +58,8 @@ async function signInExistingUser(c: Call, user: User, isNew = false) {
   return c.json(createSignInReply(c, user, { isNew }));
 }
 
-/** Maximum number of sign-ups in ten minutes from all visitors of a proxy, because one visitor can have many addresses. */
-const MAX_SIGN_UPS_BY_PROXY = 3000;
-
 function addUser(c: Call, fields: Pick<NewRow<'users'>, 'name' | 'email' | 'password' | 'consent'>): User {
-  const id = createIdWithinLimit(getVisitorAddress(c));
-  checkCreationLimit(`proxy/${getClientAddress(c)}`, MAX_SIGN_UPS_BY_PROXY);
+  const id = createIdWithinLimit(getClientAddress(c));
   executeUpdate(
     db.insertInto('users').values({
       id,

@@ -2,7 +2,7 @@ import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { User } from '../../database/schema';
 import { ErrorResponse } from '../../http/errorResponses';
-import { getVisitorAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
+import { getClientAddress, resetRateLimit, consumeRateLimit } from '../../http/rateLimits';
 import type { Call } from '../../http/request';
 
 /** Maximum number of passwords per IP address that can wait to be hashed. Enough for a school that signs in at once. */
@@ -16,7 +16,7 @@ const MAX_WRONG_PASSWORDS_IN_TOTAL = 100;
 const waitingCounts = new Map<string, number>();
 
 async function withWaitingLimit<Result>(c: Call, work: () => Promise<Result>): Promise<Result> {
-  const address = getVisitorAddress(c);
+  const address = getClientAddress(c);
   const count = waitingCounts.get(address) ?? 0;
   if (count >= MAX_WAITING) throw new ErrorResponse(429, 'Many people are signing in. Try again in a minute');
   waitingCounts.set(address, count + 1);
@@ -55,7 +55,7 @@ function endTurn() {
 const deriveKey = promisify<string, string, number, Buffer>(scrypt);
 
 async function computeHash(c: Call, password: string, salt: string): Promise<Buffer> {
-  await waitForTurn(getVisitorAddress(c));
+  await waitForTurn(getClientAddress(c));
   try {
     return await deriveKey(password, salt, 32);
   } finally {
@@ -95,7 +95,7 @@ async function checkPassword(c: Call, user: User, password: string, limitKey: st
 export const verifyPassword = (c: Call, user: User | undefined, password: string): Promise<boolean | undefined> =>
   withWaitingLimit(c, async () => {
     if (!user) return isCorrectPassword(c, user, password);
-    const limitKey = `${getTotalKey(user)}/${getVisitorAddress(c)}`;
+    const limitKey = `${getTotalKey(user)}/${getClientAddress(c)}`;
     // Check one at a time, so that correct passwords that arrive together don't use up the tries.
     while (pendingChecks.has(limitKey)) await pendingChecks.get(limitKey);
     if (!consumeRateLimit(limitKey, MAX_WRONG_PASSWORDS)) return undefined;
