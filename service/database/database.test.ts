@@ -205,14 +205,15 @@ test.each<[way: string, signUp: [string, Fields], signIn?: [string, Fields]]>([
   expect(consoleSpy.mock.calls).toEqual([[expect.stringContaining("can't be written")]]);
 });
 
+test('comments can still be read if one of them is damaged and no longer valid UTF-8', async () => {
+  database.exec("UPDATE comments SET body = CAST(x'22ff22' AS TEXT) WHERE id = 10148");
+  const { comments } = (await send('GET /score/comment', { score_id: 1001 })).body;
+  expect(comments[0]).toMatchObject({ id: 10_148, body: '"\ufffd"' });
+});
+
 test.each<[string, (file: string) => void, RegExp]>([
   ['is not a database', (file) => writeFileSync(file, 'Dear diary, '.repeat(500)), /is damaged/],
   ['is partly overwritten', (file) => writeFileSync(file, readFileSync(file).fill(7, 4096, 5000)), /is damaged/],
-  [
-    'contains invalid text',
-    (file) => editDatabase(file, "UPDATE comments SET body = CAST(x'22ff22' AS TEXT)"),
-    /is damaged/,
-  ],
   ['has an unknown version', (file) => editDatabase(file, 'PRAGMA user_version = 99'), /has version 99/],
   ['is in use', (file) => void openDatabase(join(file, '..')), /is in use .* Stop that service first/],
 ])('a file that %s can’t be opened and stays unchanged', async (_name, damageFile, message) => {

@@ -75,22 +75,21 @@ export function explainDiskErrors<Result>(filePath: string | undefined, work: ()
   }
 }
 
-function toSqlValue(value: unknown) {
-  // Remove zero bytes, because libsql only reads a text up to the first one.
-  if (typeof value === 'string') return value.replaceAll('\0', '');
-  return Array.isArray(value) ? JSON.stringify(value) : value;
-}
+const toSqlValue = (value: unknown) => (Array.isArray(value) ? JSON.stringify(value) : value);
 
-/** Prepares a query to return all rows as one JSON text, because libsql takes three times as long to create objects. */
+/**
+ * Prepares a query to return all rows as JSON, because libsql takes three times as long to create objects. The JSON is a
+ * BLOB, because libsql crashes the process if a damaged text is no longer valid UTF-8.
+ */
 function prepareJsonQuery(queryText: string) {
   const columns = connection.sqlite.prepare(queryText).columns();
-  const fieldList = columns.map(({ name }) => `'${name}', "${name}"`).join();
-  return connection.sqlite.prepare(`SELECT json_group_array(json_object(${fieldList})) FROM (${queryText})`).raw();
+  const rowJson = `json_object(${columns.map(({ name }) => `'${name}', "${name}"`).join()})`;
+  return connection.sqlite.prepare(`SELECT CAST(json_group_array(${rowJson}) AS BLOB) FROM (${queryText})`).raw();
 }
 
 function readRows<Row>(queryText: string, values: readonly unknown[]) {
-  const [rowsJson] = getStatement(queryText, prepareJsonQuery).get(values.map(toSqlValue)) as [string];
-  return JSON.parse(rowsJson) as Row[];
+  const [json] = getStatement(queryText, prepareJsonQuery).get(values.map(toSqlValue)) as [Buffer];
+  return JSON.parse(json.toString()) as Row[];
 }
 
 export function queryRows<Row>(query: Compilable<Row>): Row[] {

@@ -13,29 +13,6 @@ import { vacuumDatabase, upgradeDatabase, version } from './upgrade/steps';
 
 const queryValue = (sqlite: Libsql.Database, query: string) => queryRawSql(sqlite, query)[0]?.[0];
 
-const utf8Decoder = new TextDecoder('utf-8', { fatal: true });
-
-/** Throws if any text isn't valid UTF-8. Texts are read as bytes, because libsql would crash the process otherwise. */
-function checkTexts(sqlite: Libsql.Database, skippedTable?: string) {
-  const tables = queryRawSql<[name: string, texts: string]>(
-    sqlite,
-    `SELECT entry.name, group_concat(format('"%w"', field.name))
-    FROM sqlite_schema AS entry, pragma_table_info(entry.name) AS field
-    WHERE entry.type = 'table' AND field.type = 'TEXT' GROUP BY entry.name`,
-  );
-  for (const [name, textColumns] of tables) {
-    if (name === skippedTable) continue;
-    // Reads 500 rows at a time. One by one would take ten times as long, and a whole table may not fit into one value.
-    const batchQuery = sqlite.prepare(`
-      SELECT max(place), CAST(group_concat(row) AS BLOB)
-      FROM (SELECT rowid AS place, concat_ws(',', ${textColumns}) AS row FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT 500)`);
-    const readBatch = (lastRowId: number) =>
-      batchQuery.raw().all([lastRowId])[0] as [rowId: number | null, bytes: Uint8Array];
-    for (let [rowId, bytes] = readBatch(-1); rowId !== null; [rowId, bytes] = readBatch(rowId))
-      utf8Decoder.decode(bytes);
-  }
-}
-
 const isInUse = ({ message }: Error) => message.includes('locked');
 
 /** Locks the database for this process. Waits for a service that is stopping, which can take ten seconds. */
@@ -68,8 +45,6 @@ function lockAndCheck(sqlite: Libsql.Database): number {
     throw new RangeError(`has version ${storedVersion}, but this service only supports versions 1 to ${version}`);
   if (queryValue(sqlite, "SELECT count(*) FROM pragma_quick_check WHERE quick_check <> 'ok'"))
     throw new Error('the integrity check failed');
-  // In version 3, this table can contain invalid texts. The upgrade to version 4 repairs them.
-  checkTexts(sqlite, storedVersion === 3 ? 'providerAccounts' : undefined);
   return storedVersion;
 }
 
@@ -132,7 +107,7 @@ function openFile(folder: string) {
   try {
     const sqlite = new Libsql(filePath, { timeout: 0 });
     const storedVersion = lockAndCheck(sqlite);
-    // A cache of 64 MB halves the time that it takes to upgrade a large database, but doubles that of the check above.
+    // A cache of 64 MB halves the time that it takes to upgrade a large database, but would slow down the check above.
     sqlite.exec('PRAGMA cache_size = -64000');
     setConnection({ sqlite, file: filePath });
     sqlite.exec('PRAGMA foreign_keys = OFF'); // An upgrade may replace tables that others refer to.
