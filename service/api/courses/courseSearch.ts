@@ -17,9 +17,12 @@ function byRating(): Order {
 }
 
 const facets: Record<string, Facet<Course>> = {
-  level: { choices: courseLevels, matches: ({ level }, id) => String(level) === id },
-  instrument: { choices: courseInstruments, matches: ({ instrument }, id) => String(instrument) === id },
-  topics: { choices: [], matches: ({ topics }, id) => topics.includes(id) },
+  level: courseLevels.map((choice) => ({ ...choice, matches: ({ level }) => String(level) === choice.id })),
+  instrument: courseInstruments.map((choice) => ({
+    ...choice,
+    matches: ({ instrument }) => String(instrument) === choice.id,
+  })),
+  topics: [...courseTopics].map(([id, name]) => ({ id, name, matches: ({ topics }) => topics.includes(id) })),
 };
 
 const orders = new Map<string, { name: string; getOrder: () => Order }>([

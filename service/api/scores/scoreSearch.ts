@@ -1,63 +1,48 @@
 import { catalogueData } from '../../catalogueData';
 import type { Params } from '../../http/params';
-import { type Choice, ensembles, genres, instruments, difficultyLevels } from '../../seed/choices';
+import { ensembles, genres, instruments, difficultyLevels } from '../../seed/choices';
 import { createWordMatcher } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 import type { Score } from '../objects';
 import { sortScoresForSearch } from './scoreOrder';
 
-type Filter = Facet<Score>;
-
 const isReserved = ({ license }: Score) => license === 'all-rights-reserved';
 
-/** Creates a filter with a separate condition for each choice. */
-function createFilter(choices: Record<string, [name: string, matches: (score: Score) => boolean]>): Filter {
-  const choiceById = new Map(Object.entries(choices));
-  return {
-    choices: [...choiceById].map(([id, [name]]) => ({ id, name })),
-    matches: (score, id) => Boolean(choiceById.get(id)?.[1](score)),
-  };
-}
-
-/** Creates a filter whose choices match the names that a score has, such as its genres. */
-function createNameFilter(choices: Choice[], getNames: (score: Score) => readonly string[]): Filter {
-  const nameById = new Map(choices.map(({ id, name }) => [String(id), name]));
-  return { choices, matches: (score, id) => getNames(score).includes(nameById.get(id) ?? 'none') };
-}
-
-/** Instrument names by filter choice. A group such as Strings has the names of all its instruments. */
-const instrumentNamesById = new Map(
-  instruments.map(({ id, key }) => [
-    String(id),
-    key ? [key] : instruments.flatMap((member) => (member.parent_id === id && member.key ? [member.key] : [])),
-  ]),
-);
-
-const filters: Record<string, Filter> = {
-  instrument: {
-    choices: instruments.map(({ id, name, parent_id }) => ({ id, name, parent_id })),
-    matches: ({ music }, id) => Boolean(instrumentNamesById.get(id)?.some((name) => music.parts.includes(name))),
-  },
-  genres: createNameFilter(genres, (score) => score.genres),
-  instrumentation: createNameFilter(ensembles, ({ ensemble }) => [ensemble]),
-  complexity: { choices: difficultyLevels, matches: ({ complexity }, id) => String(complexity) === id },
-  type: createFilter({
-    official: ['Official scores', ({ publisher }) => Boolean(publisher)],
-    'non-official': ['Community scores', ({ publisher }) => !publisher],
-    free_play: ['Free to view & play', isReserved],
-    free_download: ['Free to view, play & download', (score) => !isReserved(score)],
+const facets: Record<string, Facet<Score>> = {
+  instrument: instruments.map(({ key, ...choice }) => {
+    // A group such as Strings finds the scores of all its instruments.
+    const members = instruments.filter((instrument) => instrument.parent_id === choice.id);
+    const names = [key, ...members.map((instrument) => instrument.key)];
+    return { ...choice, matches: ({ music }) => music.parts.some((part) => names.includes(part)) };
   }),
-  recording_type: createFilter({
-    original: ['Original', ({ recording }) => recording === 'original'],
-    arrangement: ['Arrangement', ({ recording }) => recording === 'arrangement'],
-    'public-domain': ['Public domain', ({ recording }) => recording === 'public-domain'],
-  }),
-  license: createFilter({
-    to_play: ['For personal use only', () => true],
-    to_share: ['To share', (score) => !isReserved(score)],
-    to_use_commercially: ['To use commercially', (score) => !isReserved(score) && !/-nc/.test(score.license)],
-    to_modify_commercially: ['To modify commercially', (score) => !isReserved(score) && !/-n[cd]/.test(score.license)],
-  }),
+  genres: genres.map((choice) => ({ ...choice, matches: (score) => score.genres.includes(choice.name) })),
+  instrumentation: ensembles.map((choice) => ({ ...choice, matches: ({ ensemble }) => ensemble === choice.name })),
+  complexity: difficultyLevels.map((choice) => ({ ...choice, matches: ({ complexity }) => complexity === choice.id })),
+  type: [
+    { id: 'official', name: 'Official scores', matches: ({ publisher }) => Boolean(publisher) },
+    { id: 'non-official', name: 'Community scores', matches: ({ publisher }) => !publisher },
+    { id: 'free_play', name: 'Free to view & play', matches: isReserved },
+    { id: 'free_download', name: 'Free to view, play & download', matches: (score) => !isReserved(score) },
+  ],
+  recording_type: [
+    { id: 'original', name: 'Original', matches: ({ recording }) => recording === 'original' },
+    { id: 'arrangement', name: 'Arrangement', matches: ({ recording }) => recording === 'arrangement' },
+    { id: 'public-domain', name: 'Public domain', matches: ({ recording }) => recording === 'public-domain' },
+  ],
+  license: [
+    { id: 'to_play', name: 'For personal use only', matches: () => true },
+    { id: 'to_share', name: 'To share', matches: (score) => !isReserved(score) },
+    {
+      id: 'to_use_commercially',
+      name: 'To use commercially',
+      matches: (score) => !isReserved(score) && !/-nc/.test(score.license),
+    },
+    {
+      id: 'to_modify_commercially',
+      name: 'To modify commercially',
+      matches: (score) => !isReserved(score) && !/-n[cd]/.test(score.license),
+    },
+  ],
 };
 
 /** Joins the texts of a score that can be searched, such as its title. */
@@ -94,7 +79,7 @@ export function search(scores: Score[], params: Params) {
     createBasicFilter(params),
   );
 
-  const { results, countChoices } = filterByFacets(candidates, filters, params);
+  const { results, countChoices } = filterByFacets(candidates, facets, params);
   const instrumentChoices = countChoices('instrument');
 
   return {

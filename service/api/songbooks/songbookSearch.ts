@@ -23,22 +23,18 @@ const queryFirstReview = prepareQuery((songbookId: number) =>
   db.selectFrom('reviews').select('id').where('songbook', '=', songbookId).limit(1),
 );
 
-/** Creates a facet with a separate condition for each choice. The ids are 1, 2, 3 and so on. */
-function createFacet(choices: [name: string, matches: (book: Songbook) => boolean][]): Facet<Songbook> {
-  return {
-    choices: choices.map(([name], i) => ({ id: i + 1, name })),
-    matches: (book, id) => Boolean(choices[Number(id) - 1]?.[1](book)),
-  };
-}
-
 const facets: Record<string, Facet<Songbook>> = {
-  quick: createFacet([
-    ['New this year', ({ age }) => age < 365],
-    ['Short', ({ pages }) => pages < 10],
-    ['With reviews', ({ id }) => queryFirstReview(id).length > 0],
-  ]),
-  instrument: createFacet(songbookInstruments.map((name) => [name, ({ instruments }) => instruments.includes(name)])),
-  genre: createFacet(songbookGenres.map((name) => [name, ({ genre }) => genre === name])),
+  quick: [
+    { id: 1, name: 'New this year', matches: ({ age }) => age < 365 },
+    { id: 2, name: 'Short', matches: ({ pages }) => pages < 10 },
+    { id: 3, name: 'With reviews', matches: ({ id }) => queryFirstReview(id).length > 0 },
+  ],
+  instrument: songbookInstruments.map((name, i) => ({
+    id: i + 1,
+    name,
+    matches: ({ instruments }) => instruments.includes(name),
+  })),
+  genre: songbookGenres.map((name, i) => ({ id: i + 1, name, matches: ({ genre }) => genre === name })),
 };
 
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
