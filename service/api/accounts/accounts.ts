@@ -110,15 +110,15 @@ authRoutes.put('/auth/login', async (c) => {
   const nameOrEmail = params.required('field');
   const password = params.required('password');
   checkCaptcha(params);
-  // One user's name can be another user's email address. Try the password for both.
-  const nameMatches = findUsersBy('name', nameOrEmail);
-  // Some older accounts have names that look alike. Prefer the account with the typed name.
-  const exactMatches = nameMatches.filter(({ name }) => trimAndLowercase(name) === trimAndLowercase(nameOrEmail));
-  const usersWithName = exactMatches.length ? exactMatches : nameMatches;
-  const users = [
-    ...usersWithName,
-    ...findUsersBy('email', nameOrEmail).filter(({ id }) => usersWithName.every((user) => user.id !== id)),
-  ];
+  // One user's name can be another user's email address, and some older accounts have names that look alike. Try the
+  // password for all of them.
+  const [nameKey, emailKey] = [toKey.name(nameOrEmail), toKey.email(nameOrEmail)];
+  const users = queryRows(
+    db
+      .selectFrom('users')
+      .selectAll()
+      .where((eb) => eb.or({ nameKey, emailKey })),
+  );
   let wasPasswordChecked = false;
   for (const user of users.length ? users : [undefined]) {
     const isCorrect = await verifyPassword(c, user, password);
