@@ -6,7 +6,7 @@ import { matchesPath, type Fault, pendingFaults } from './http/pendingFaults';
 import { resetAllRateLimits } from './http/rateLimits';
 import { type Call, createRouter } from './http/request';
 import { recentAnalyticsEvents, recentRequests } from './http/requestLog';
-import { createTokenPair, ignoreConfiguredTokenKey } from './http/tokens';
+import { createTokenPair } from './http/tokens';
 import { resetSettings, settings } from './settings';
 
 /** Endpoints with which tests prepare faults, read the received requests and change the service's state. */
@@ -75,7 +75,8 @@ testControlRoutes.get('/events', (c) => {
 testControlRoutes.post('/reset', (c) => {
   resetDatabase();
   resetSettings();
-  ignoreConfiguredTokenKey();
+  // From now on, use the new key in the database, so that all sessions end.
+  delete process.env['TOKEN_KEY'];
   resetAllRateLimits();
   for (const list of [pendingFaults, recentRequests, recentAnalyticsEvents]) list.length = 0;
   return c.json({});

@@ -12,17 +12,8 @@ type TokenUse = 'access' | 'refresh';
 /** Provider name of accounts that the tour has created from an email address alone. */
 export const TOUR_PROVIDER = 'tour';
 
-/** TOKEN_KEY, if it's set. With it, sessions of sample users survive a restart even if all data is in memory. */
-let configuredKey = process.env['TOKEN_KEY'];
-const getKey = () => configuredKey || getSecret('tokens');
-
-/**
- * Uses the key in the database from now on, even if TOKEN_KEY is set. A reset replaces that key, which ends all
- * sessions.
- */
-export function ignoreConfiguredTokenKey() {
-  configuredKey = undefined;
-}
+/** Returns the key that signs tokens. With TOKEN_KEY, sessions of sample users survive a restart without stored data. */
+const getKey = () => process.env['TOKEN_KEY'] || getSecret('tokens');
 
 const getNowInSeconds = () => Math.floor(Date.now() / 1000);
 
