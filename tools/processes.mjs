@@ -14,9 +14,8 @@ export async function run(program, parameters) {
   const child = needsShell
     ? spawn(['npm', ...parameters].join(' '), { stdio: 'inherit', shell: true })
     : spawn(program, parameters, { stdio: 'inherit' });
-  // Pass signals on to the program. Kill an install or a build at once: both start from scratch next time anyway, and
-  // npm's cleanup is slow.
-  const forwardSignal = (signal) => child.kill(hasLock ? 'SIGKILL' : signal);
+  // Kill npm at once, because it would complete its install before it stops.
+  const forwardSignal = (signal) => child.kill(program === 'npm' ? 'SIGKILL' : signal);
   for (const signal of signals) process.on(signal, forwardSignal);
   const [code, exitSignal] = await once(child, 'exit');
   for (const signal of signals) process.off(signal, forwardSignal);
@@ -29,41 +28,19 @@ export async function run(program, parameters) {
 
 /** File that exists while a process installs or builds something. That process updates its time every second. */
 const lockFile = 'dist/lock';
-/** Interval in ms at which a waiting process checks the lock file. */
-const checkInterval = 200;
-/** Number of checks after which a lock file that no longer changes is deleted, because its process was killed. */
-const maxUnchangedChecks = 50;
 
-/** Whether this process installs or builds something. */
-let hasLock = false;
-
-async function takeLock() {
-  mkdirSync('dist', { recursive: true });
-  let lockTime;
-  let unchangedChecks = 0;
-  for (;;) {
-    try {
-      writeFileSync(lockFile, '', { flag: 'wx' });
-      break;
-    } catch (error) {
-      if (error.code !== 'EEXIST') throw error;
-    }
-    const newLockTime = statSync(lockFile, { throwIfNoEntry: false })?.mtimeMs;
-    if (!lockTime) console.log('Waiting for another process that is installing or building …');
-    // Count the checks instead of the time, because both processes stop while the computer sleeps.
-    unchangedChecks = newLockTime === lockTime ? unchangedChecks + 1 : 0;
-    if (unchangedChecks > maxUnchangedChecks) rmSync(lockFile, { force: true });
-    lockTime = newLockTime;
-    await wait(checkInterval);
+/** Creates the lock file. Returns false if another process has it. */
+function takeLock() {
+  // A process that was killed leaves an old file behind.
+  const stats = statSync(lockFile, { throwIfNoEntry: false });
+  if (stats && Date.now() - stats.mtimeMs > 10_000) rmSync(lockFile, { force: true });
+  try {
+    writeFileSync(lockFile, '', { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error;
+    return false;
   }
-  hasLock = true;
-  process.once('exit', releaseLock);
-}
-
-function releaseLock() {
-  process.off('exit', releaseLock);
-  hasLock = false;
-  rmSync(lockFile, { force: true });
 }
 
 /**
@@ -72,9 +49,16 @@ function releaseLock() {
  */
 export async function doOnce(isDone, work) {
   if (isDone()) return;
-  await takeLock();
+  mkdirSync('dist', { recursive: true });
+  if (!takeLock()) {
+    console.log('Waiting for another process that is installing or building …');
+    while (!takeLock()) await wait(200);
+  }
+  const releaseLock = () => rmSync(lockFile, { force: true });
+  process.once('exit', releaseLock);
   const lockTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 1000);
   if (!isDone()) await work();
   clearInterval(lockTimer);
+  process.off('exit', releaseLock);
   releaseLock();
 }
