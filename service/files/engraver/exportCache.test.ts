@@ -13,13 +13,12 @@ import { createEngraverPool } from './threads';
 const pendingThreads = new Map<string, EventEmitter>();
 
 class Thread extends EventEmitter {
-  unref() {}
   postMessage = ({ id, format }: Job) => void pendingThreads.set(`${id}.${format}`, this);
 }
 const startThread = () => new Thread() as unknown as Worker;
 
-function finishExport(name: string, eventName = 'message', result: unknown = Buffer.from(name)) {
-  const thread = pendingThreads.get(name)!;
+async function finishExport(name: string, eventName = 'message', result: unknown = Buffer.from(name)) {
+  const thread = await vi.waitUntil(() => pendingThreads.get(name));
   pendingThreads.delete(name);
   thread.emit(eventName, result);
 }
@@ -29,7 +28,7 @@ test('up to three MP3s are created at the same time, and a PDF doesn’t wait fo
   const mp3Exports = [1, 2, 3, 4, 5].map((id) => exportScore({ id, format: 'mp3' }));
   void exportScore({ id: 6, format: 'pdf' });
   expect([...pendingThreads.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);
-  for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) finishExport(name);
+  for (const name of ['6.pdf', '2.mp3', '5.mp3', '1.mp3', '4.mp3', '3.mp3']) await finishExport(name);
   expect((await Promise.all(mp3Exports)).map(String)).toEqual(['1.mp3', '2.mp3', '3.mp3', '4.mp3', '5.mp3']);
 });
 
@@ -43,9 +42,9 @@ test('an MP3 is at least as long as its score', async () => {
 test('if a thread crashes, only its current export fails, and a new thread creates the next one', async () => {
   const exportScore = createEngraverPool(startThread);
   const [failedExport, nextExport] = [exportScore({ id: 1, format: 'pdf' }), exportScore({ id: 2, format: 'pdf' })];
-  finishExport('1.pdf', 'error', new Error('Out of memory'));
-  finishExport('2.pdf');
+  void finishExport('1.pdf', 'error', new Error('Out of memory'));
   await expect(failedExport).rejects.toThrow('Out of memory');
+  await finishExport('2.pdf');
   expect(String(await nextExport)).toBe('2.pdf');
 });
 
@@ -59,7 +58,7 @@ test('exports that were created before a restart are read from the disk', async 
     return getExport({ id: 1, format: 'pdf' });
   };
   const firstExport = exportAfterStart();
-  await vi.waitFor(() => finishExport('1.pdf'));
+  await finishExport('1.pdf');
   await firstExport;
   expect(String(await exportAfterStart())).toBe('1.pdf');
 });

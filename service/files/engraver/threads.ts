@@ -1,52 +1,33 @@
+import { once } from 'node:events';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 
 type RunJob = (job: Job) => Promise<Uint8Array>;
-type QueuedJob = { job: Job; resolve: (bytes: Uint8Array) => void; reject: (error: Error) => void };
 
-/** Runs one job at a time in a thread, which starts with the first job. Replaces the thread after an error. */
-function createThreadRunner(startThread: () => Worker): RunJob {
-  const waitingJobs: QueuedJob[] = [];
-  let currentJob: QueuedJob | undefined;
-  let worker: Worker | undefined;
+/** Creates a function that runs jobs in threads. Each thread has one job at a time, and starts with the first one. */
+function createPool(startThread: () => Worker, maxThreads: number): RunJob {
+  /** Threads without a job. Those that haven't started yet are undefined. */
+  const freeThreads = Array<Worker | undefined>(maxThreads).fill(undefined);
+  const waitingJobs: ((thread: Worker | undefined) => void)[] = [];
 
-  function createWorker(): Worker {
-    const newWorker = startThread();
-    newWorker.unref();
-    newWorker.on('message', (bytes: Uint8Array) => {
-      currentJob?.resolve(bytes);
-      startNextJob();
-    });
-    newWorker.on('error', (error) => {
-      worker = undefined;
-      currentJob?.reject(error);
-      startNextJob();
-    });
-    return newWorker;
-  }
-
-  /** Starts the newest job, so that a user who requests all scores at once doesn't delay other users. */
-  function startNextJob() {
-    currentJob = waitingJobs.pop();
-    if (!currentJob) return;
-    worker ??= createWorker();
-    worker.postMessage(currentJob.job);
-  }
-
-  return (job) =>
-    new Promise((resolve, reject) => {
-      waitingJobs.push({ job, resolve, reject });
-      if (!currentJob) startNextJob();
-    });
-}
-
-/** Gives each job to the thread with the fewest jobs. */
-function distributeJobs(runners: RunJob[]): RunJob {
-  const jobCounts = runners.map(() => 0);
-  return (job) => {
-    const leastBusyIndex = jobCounts.indexOf(Math.min(...jobCounts));
-    jobCounts[leastBusyIndex]!++;
-    return runners[leastBusyIndex]!(job).finally(() => jobCounts[leastBusyIndex]!--);
+  return async (job) => {
+    let thread = freeThreads.length
+      ? freeThreads.pop()
+      : await new Promise<Worker | undefined>((resolve) => waitingJobs.push(resolve));
+    try {
+      thread ??= startThread();
+      thread.postMessage(job);
+      const [bytes] = (await once(thread, 'message')) as [Uint8Array];
+      return bytes;
+    } catch (error) {
+      thread = undefined; // An error ends the thread, so the next job starts a new one.
+      throw error;
+    } finally {
+      // Continue with the newest job, so that a user who requests all scores at once doesn't delay other users.
+      const startNextJob = waitingJobs.pop();
+      if (startNextJob) startNextJob(thread);
+      else freeThreads.push(thread);
+    }
   };
 }
 
@@ -58,7 +39,7 @@ const MAX_MP3_THREADS = 3;
  * music. So MP3s have their own threads, and other exports never wait for them.
  */
 export function createEngraverPool(startThread: () => Worker): RunJob {
-  const runQuickJob = createThreadRunner(startThread);
-  const runSoundJob = distributeJobs(Array.from({ length: MAX_MP3_THREADS }, () => createThreadRunner(startThread)));
+  const runQuickJob = createPool(startThread, 1);
+  const runSoundJob = createPool(startThread, MAX_MP3_THREADS);
   return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
 }
