@@ -118,9 +118,7 @@ export function prepareQuery<Values extends unknown[], Row>(
 
 function runStatement(queryText: string, values: readonly unknown[]): number {
   if (!isInTransaction) throw new Error('Data can only be changed in a transaction');
-  const { changes } = explainDiskErrors(connection.file, () => getStatement(queryText).run(values.map(toSqlValue)));
-  hasChanges ||= changes > 0;
-  return changes;
+  return explainDiskErrors(connection.file, () => getStatement(queryText).run(values.map(toSqlValue))).changes;
 }
 
 /** Runs an INSERT, UPDATE or DELETE, and returns the number of changed rows. */
@@ -137,10 +135,6 @@ export const countRows = (query: Query<unknown>): number =>
 export const toSqlList = (values: readonly number[]) => sql<number>`(SELECT value FROM json_each(${values}))`;
 
 let isInTransaction = false;
-let hasChanges = false;
-
-/** Whether the current transaction has changed any rows. */
-export const hasUncommittedChanges = () => isInTransaction && hasChanges;
 
 /**
  * Runs `work` in a transaction, which is rolled back if `work` throws or writing to the disk fails. If `work` is async,
@@ -154,7 +148,7 @@ export function runInTransaction<Result>(work: () => Result): Result {
   const [begin, commit, rollback] = file
     ? ['BEGIN', 'COMMIT', 'ROLLBACK']
     : ['SAVEPOINT work', 'RELEASE work', 'ROLLBACK TO work; RELEASE work'];
-  [isInTransaction, hasChanges] = [true, false];
+  isInTransaction = true;
   try {
     sqlite.exec(begin!);
     const result = work();

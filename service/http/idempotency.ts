@@ -7,7 +7,7 @@
 import { createHmac } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { getUnixTime } from '../clock';
-import { db, queryFirstRow, hasUncommittedChanges, type Query, executeUpdate } from '../database/database';
+import { db, queryFirstRow, type Query, executeUpdate } from '../database/database';
 import type { NewRow } from '../database/schema';
 import { encryptText, decryptText } from './encryption';
 import { getClientAddress, consumeRateLimit, createIdWithinLimit } from './rateLimits';
@@ -44,11 +44,7 @@ function storeResult(result: Omit<NewRow<'answers'>, 'date'>) {
 /** Responds to a successful change. A repeat with the same `Idempotency-Key` gets this response and changes nothing. */
 export function done(c: Call, reply: object = {}) {
   const { idempotencyKey, user } = c.var;
-  if (
-    idempotencyKey &&
-    hasUncommittedChanges() &&
-    consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MAX_RESPONSES_PER_CLIENT)
-  )
+  if (idempotencyKey && consumeRateLimit(`answers/${user?.id ?? getClientAddress(c)}`, MAX_RESPONSES_PER_CLIENT))
     storeResult({ id: idempotencyKey.id, answer: encryptText(JSON.stringify(reply), idempotencyKey.secret) });
   return c.json(reply);
 }
