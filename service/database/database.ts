@@ -41,7 +41,6 @@ export type Connection = { sqlite: Libsql.Database; file?: string };
 let connection: Connection;
 /** Prepared statements by their SQL. They are reused, since preparing one takes longer than running it. */
 const statements = new Map<string, Libsql.Statement>();
-const MAX_STATEMENTS = 1000;
 
 /** Sets the database that all following queries use. */
 export function setConnection(newConnection: Connection) {
@@ -51,11 +50,7 @@ export function setConnection(newConnection: Connection) {
 
 function getStatement(queryText: string, prepare = (text: string) => connection.sqlite.prepare(text)) {
   let statement = statements.get(queryText);
-  if (!statement) {
-    if (statements.size >= MAX_STATEMENTS) statements.clear();
-    statement = prepare(queryText);
-    statements.set(queryText, statement);
-  }
+  if (!statement) statements.set(queryText, (statement = prepare(queryText)));
   return statement;
 }
 
