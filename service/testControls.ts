@@ -75,7 +75,7 @@ testControlRoutes.get('/events', (c) => {
 testControlRoutes.post('/reset', (c) => {
   resetDatabase();
   resetSettings();
-  // From now on, use the new key in the database, so that all sessions end.
+  // Otherwise, this key would keep earlier sessions valid.
   delete process.env['TOKEN_KEY'];
   resetAllRateLimits();
   for (const list of [pendingFaults, recentRequests, recentAnalyticsEvents]) list.length = 0;

@@ -29,16 +29,10 @@ const HOUR = 3600;
 const MONTH = 30 * 24 * HOUR;
 const CENTURY = 1200 * MONTH;
 
-type TokenOwner = Pick<User, 'id' | 'trackingId'> & Partial<Pick<User, 'password'>>;
-
-/** Returns the lifetime of a session in seconds: a century for users who have no way to sign in again. */
-function getSessionLifetime({ id, password }: TokenOwner) {
-  const providerAccounts = db
-    .selectFrom('providerAccounts')
-    .select('id')
-    .where('user', '=', id)
-    .where('provider', '<>', TOUR_PROVIDER);
-  return password || queryFirstRow(providerAccounts) ? MONTH : CENTURY;
+/** Whether the user has a password or a provider to sign in with, in case their session ends. */
+function canSignInAgain({ id, password }: User) {
+  const providerAccounts = db.selectFrom('providerAccounts').select('id').where('user', '=', id);
+  return Boolean(password || queryFirstRow(providerAccounts.where('provider', '<>', TOUR_PROVIDER)));
 }
 
 /**
@@ -46,8 +40,8 @@ function getSessionLifetime({ id, password }: TokenOwner) {
  * the app refreshes it first. So a shorter `access_s` delays more starts.
  */
 export function createTokenPair(
-  user: TokenOwner,
-  { access_s = HOUR, refresh_s = getSessionLifetime(user), jti = randomUUID() as string } = {},
+  user: User,
+  { access_s = HOUR, refresh_s = canSignInAgain(user) ? MONTH : CENTURY, jti = randomUUID() as string } = {},
 ) {
   const createToken = (use: TokenUse, seconds: number) =>
     signToken({ sub: user.trackingId, use, jti, exp: getNowInSeconds() + seconds });
@@ -100,8 +94,7 @@ export async function refreshTokens(c: Call, refreshToken: string) {
   const { user, id, expiry } = await readValidToken(c, refreshToken, 'refresh');
   const newPairId = createHash('sha256').update(id).digest('base64url');
   const isSpent = queryFirstRow(db.selectFrom('spentTokens').select('id').where('id', '=', id));
-  const canSignInAgain = getSessionLifetime(user) < CENTURY;
-  if (isSpent && canSignInAgain && !findUnusedPair(newPairId)) throw createSessionEndedError();
+  if (isSpent && canSignInAgain(user) && !findUnusedPair(newPairId)) throw createSessionEndedError();
 
   // Sessions have a limit of their own, so that users who have created too much can stay signed in.
   checkCreationLimit(`session/${user.id}`);

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { findUser } from '../../service/api/objects';
 import { createTokenPair } from '../../service/http/tokens';
-import { getSeedUsers } from '../../service/seed/users';
 
 /** Log entry for adding the app-wide state to the store. This must happen before the first request and render. */
 const stateEntry = 'has its state';
@@ -108,7 +108,7 @@ test('a guest gets an id, then sees the loader while the experiments load, and t
 });
 
 test('a token that expires soon is refreshed before anything renders', async () => {
-  const user = getSeedUsers()[0]!;
+  const user = findUser(1);
   const { token, refresh_token: refreshToken } = createTokenPair(user, { access_s: 14 * 60 });
   const { renderApp, expectStart, getCalls } = await loadApp({
     'default/currentUserId': String(user.id),
