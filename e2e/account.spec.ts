@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signInWithPassword, openSignIn } from './signInSteps';
-import { expect, signIn, test } from './test';
+import { expect, getButton, getField, signIn, test } from './test';
 
 interface Store {
   getState: () => {
@@ -21,8 +21,6 @@ async function startApp(page: Page, url = '/') {
 const getUserName = (page: Page) =>
   page.evaluate(() => (window.__device.app.store as Store).getState().modules.auth.user.name);
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const getStoredText = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
 
 /** Lets the user's session expire at the next request to `path`. */

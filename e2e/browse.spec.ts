@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
+import { expect, getButton, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
 const getRows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
-const getButton = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const getSearchField = (page: Page) =>
   page.getByRole('textbox', { name: 'Search for Scores' }).filter({ visible: true });
 const getVisibleRows = (page: Page) =>

@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test';
-import { createFinger, expect, openApp, signIn, test } from './test';
+import { createFinger, expect, getButton, openApp, signIn, test } from './test';
 
-const getButton = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const getVisibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
 
 /** Scrolls with the mouse wheel until the text is in view. */

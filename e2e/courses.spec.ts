@@ -1,12 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { dragFinger, expect, openApp, signIn, swipe, test } from './test';
+import { dragFinger, expect, getButton, openApp, signIn, swipe, test } from './test';
 
 const annaId = 1;
 const doraId = 5;
-
-const getButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 
 /** Returns the state of the page's video. Fails if there are two videos, because the user would hear both. */
 const getVideoState = (page: Page) =>
@@ -188,9 +186,10 @@ test('watching all lessons completes a course, and the user is only asked for fe
   await expect(page.getByText('100% completed')).toBeVisible(lessonTimeout);
 
   await expect(page.getByText('Congratulations! 🎉')).toBeVisible();
-  await getButton(page, 'Send feedback').click();
+  const sendButton = page.getByRole('dialog').getByRole('button', { name: 'Send feedback' });
+  await sendButton.click();
   await page.getByRole('textbox', { name: 'What could we do better?' }).fill('More humming');
-  await getButton(page, 'Send feedback').click();
+  await sendButton.click();
   await getButton(page, 'You’re welcome').click();
   await page.getByRole('radio', { name: '5' }).click();
   await expect(getButton(page, 'Send feedback')).toBeHidden();

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { signInWithPassword } from './signInSteps';
-import { expect, openApp, signIn, swipe, test } from './test';
+import { expect, getButton, openApp, signIn, swipe, test } from './test';
 
-const getButton = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const getSearchField = (page: Page) => page.getByRole('textbox', { name: 'Search for Songbooks' });
 const getRows = (page: Page) => page.getByTestId('ebook-row').filter({ visible: true });
 const getCovers = (page: Page, name: string) => page.getByRole('group', { name }).getByTestId('ebook-cover');

@@ -1,5 +1,5 @@
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { expect, openApp, signIn, test } from './test';
+import { expect, getButton, openApp, signIn, test } from './test';
 
 // Tests for users of a screen reader, which taps the center of the element that it has read.
 
@@ -40,17 +40,16 @@ test('going back from a score focuses its row in the list, or the next row if th
 test('a screen reader user can refresh a list, and play a score after scrolling through its details', async ({
   page,
 }) => {
-  const getButton = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await page.addInitScript(markTipsAsSeen);
   await openApp(page);
   const searchResponse = page.waitForResponse('**/score/search?*');
-  await getButton('Refresh').click();
+  await getButton(page, 'Refresh').click();
   await searchResponse;
 
   await page.getByTestId('score-row').first().click();
-  await expect(getButton('Play')).toBeEnabled();
+  await expect(getButton(page, 'Play')).toBeEnabled();
   // A screen reader scrolls to what it reads, and doesn't scroll back.
-  await getButton('Follow').scrollIntoViewIfNeeded();
-  await getButton('Play').click();
-  await expect(getButton('Pause')).toBeVisible();
+  await getButton(page, 'Follow').scrollIntoViewIfNeeded();
+  await getButton(page, 'Play').click();
+  await expect(getButton(page, 'Pause')).toBeVisible();
 });

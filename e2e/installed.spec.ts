@@ -13,7 +13,7 @@ import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { openSignIn, signInWithPassword } from './signInSteps';
-import { expect, openApp, signIn, test } from './test';
+import { expect, getButton, getField, openApp, signIn, test } from './test';
 
 test.use({
   launchOptions: {
@@ -50,9 +50,6 @@ async function startHost({ fetch }: Hono) {
 
 test.beforeEach(({ context }) => context.addInitScript(markTipsAsSeen));
 
-const getButton = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const getText = (page: Page, content: string) =>
   page.getByText(content, { exact: true }).filter({ visible: true }).first();
 const expectStarted = (page: Page) => expect(page.getByTestId('app')).toBeVisible();

@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { expect, openApp, signIn, test } from './test';
-
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+import { expect, getButton, openApp, signIn, test } from './test';
 
 async function pressKeys(page: Page, ...keys: string[]) {
   for (const key of keys) await page.keyboard.press(key);

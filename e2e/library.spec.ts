@@ -1,9 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { signInWithPassword } from './signInSteps';
-import { createFinger, expect, openApp, signIn, test } from './test';
-
-const getButton = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+import { createFinger, expect, getButton, openApp, signIn, test } from './test';
 
 /** Finds the dimmed container that a row has while it's being dragged. */
 const getDimmedContainer = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');

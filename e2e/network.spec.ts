@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
 import { openSignIn, signInWithPassword } from './signInSteps';
-import { expect, openApp, test } from './test';
+import { expect, getButton, openApp, test } from './test';
 
-const getButton = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const getAlert = (page: Page) => page.getByRole('alertdialog', { name: 'No connection' });
 
 async function search(page: Page, term: string) {

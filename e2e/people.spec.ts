@@ -1,15 +1,13 @@
 import type { Browser, Page } from '@playwright/test';
 import { markAsKnownDevice, markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { signInWithPassword, logOut, openSignIn } from './signInSteps';
-import { expect, openApp, test } from './test';
+import { expect, getButton, openApp, test } from './test';
 
 type State = Record<string, Record<string, never>>;
 interface AppStore {
   getState: () => State & { modules: State };
 }
 
-const getButton = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 /** Reads the data of the current user from the app's store. */

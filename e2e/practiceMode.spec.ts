@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { findChromium } from '../tools/setup.mjs';
 import { type Performance, replaceMicrophoneWithSoundFile } from '../tools/soundFileMicrophone.mjs';
-import { dragFinger, expect, test } from './test';
+import { dragFinger, expect, getButton, test } from './test';
 
 declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: Performance) => Promise<void> };
 
@@ -14,7 +14,6 @@ test.use({
   },
 });
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const pressButton = (page: Page, name: string) => getButton(page, name).click();
 
 const canFocus = (page: Page, name: string) =>

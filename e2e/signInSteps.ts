@@ -1,8 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect } from './test';
-
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const getField = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+import { expect, getButton, getField } from './test';
 
 export async function openSignIn(page: Page) {
   await page.getByRole('tab', { name: 'Profile' }).click();

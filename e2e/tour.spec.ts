@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
+import { expect, getButton, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getHeading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
 const getTour = (page: Page) => page.getByTestId('TourInstall');
 
