@@ -1,6 +1,7 @@
 // npm run build: builds the app and its service. Waits for other installs and builds. Arguments go to Vite.
 
-import { build, installPackages } from './setup.mjs';
+import { installPackages } from './installPackages.mjs';
+import { build } from './setup.mjs';
 
 await installPackages();
 await build(...process.argv.slice(2));

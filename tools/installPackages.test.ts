@@ -46,11 +46,15 @@ function requireVersion(version: string) {
 /** Installs packages in a new process that first runs `preparation`. Resolves to its output, or rejects if it fails. */
 async function install({ preparation = '', duringInstall = '' } = {}) {
   const code = `const fs = require('fs'); ${preparation}; require('module').syncBuiltinESMExports();
-    import('./tools/setup.mjs').then(({ installPackages }) => installPackages())`;
-  const { npm_lifecycle_event: _, ...env } = process.env;
+    import('./tools/installPackages.mjs').then(({ installPackages }) => installPackages())`;
   const { stdout, stderr } = await promisify(execFile)(process.execPath, ['-e', code], {
     cwd: project,
-    env: { ...env, PROJECT: project, DURING_INSTALL: duringInstall, PATH: `${project}/bin:${process.env['PATH']}` },
+    env: {
+      ...process.env,
+      PROJECT: project,
+      DURING_INSTALL: duringInstall,
+      PATH: `${project}/bin:${process.env['PATH']}`,
+    },
   });
   return stdout + stderr;
 }

@@ -1,6 +1,7 @@
 // npm run test:e2e: builds the app and tests it in Chromium. Arguments go to Playwright.
 
-import { installChromium, run } from './setup.mjs';
+import { run } from './processes.mjs';
+import { installChromium } from './setup.mjs';
 
 process.env.BUILD_FOLDER = 'dist/tested';
 await run(process.execPath, ['tools/build.mjs', '--logLevel', 'warn']);
