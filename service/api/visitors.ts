@@ -15,12 +15,7 @@ const MAX_GUESTS = 5000;
  */
 export function storeVisitorKey(key: string): string {
   const userId = key.startsWith('user/') ? Number(key.slice(5)) : null;
-  const isNew = executeUpdate(
-    db
-      .insertInto('visitors')
-      .values({ name: key, user: userId })
-      .onConflict((conflict) => conflict.doNothing()),
-  );
+  const isNew = executeUpdate(db.insertInto('visitors').orIgnore().values({ name: key, user: userId }));
   if (isNew && userId === null) {
     const guests = db.selectFrom('visitors').select('id').where('user', 'is', null);
     executeUpdate(
