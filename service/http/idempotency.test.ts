@@ -74,3 +74,12 @@ test('a request that failed is handled again if it is repeated', async () => {
   await send('POST /collection/set', fields, annaToken);
   expect((await renameSet()).status).toBe(200);
 });
+
+test('repeating a request that had nothing to change doesn’t undo a later change', async () => {
+  const score = { score_id: 2002 };
+  const removeFavorite = () => sendWithKey('DELETE /collection/favorites', score, annaToken);
+  await removeFavorite();
+  await send('POST /collection/favorites', score, annaToken);
+  await removeFavorite();
+  expect((await send('GET /score/info', { id: 2002 }, annaToken)).body.is_favorite).toBe(true);
+});
