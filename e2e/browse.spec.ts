@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, getButton, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
+import { expect, getButton, getField, openApp, simulateOnScreenKeyboard, signIn, swipe, test } from './test';
 
 const getRows = (page: Page) => page.getByTestId('score-row').filter({ visible: true });
 const getSearchField = (page: Page) =>
@@ -161,7 +161,7 @@ test.describe('in landscape', () => {
     await page.setViewportSize(viewport);
 
     await page.getByTestId('Explore search filter').click();
-    const maxField = page.getByRole('textbox', { name: 'To', exact: true });
+    const maxField = getField(page, 'To');
     await maxField.fill('4');
     await simulateOnScreenKeyboard(page);
     await expect(maxField).toBeInViewport({ ratio: 1 });

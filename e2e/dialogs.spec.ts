@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test';
-import { expect, swipe, test } from './test';
+import { expect, getButton, swipe, test } from './test';
 
 test.beforeEach(({ page }) => page.goto('/phone/platform/playground.html'));
 
-const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const clickButton = (page: Page, name: string) => getButton(page, name).click();
 const getAnswers = (page: Page) => page.getByRole('list', { name: 'Answers' }).getByRole('listitem');
 const getSheet = (page: Page) => page.getByRole('dialog', { name: 'Instruments' });
 
 test('the keyboard focus stays inside an open alert, and then returns to the button that opened the alert', async ({
   page,
 }) => {
-  const opener = page.getByRole('button', { name: 'Alert', exact: true });
+  const opener = getButton(page, 'Alert');
   await opener.press('Enter');
   const alert = page.getByRole('alertdialog', { name: 'Delete the score?' });
   await expect(alert).toBeFocused();
@@ -34,7 +34,7 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(getSheet(page)).toBeVisible();
   await page.goBack();
   await expect(getAnswers(page)).toHaveText(['cancel', 'sheet closed']);
-  await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused();
+  await expect(getButton(page, 'Sheet')).toBeFocused();
 });
 
 test('a double tap that opens an alert or a menu doesn’t press its “Delete” button', async ({ page }) => {
@@ -43,9 +43,7 @@ test('a double tap that opens an alert or a menu doesn’t press its “Delete�
   const deleteButton = page.getByRole('button', { name: 'Delete' });
   for (const name of ['Alert', 'Sheet alert']) {
     // Fill the page with the button that opens the dialog, so that "Delete" is always above it.
-    await page
-      .getByRole('button', { name, exact: true })
-      .evaluate((opener) => Object.assign(opener.style, { position: 'fixed', inset: 0 }));
+    await getButton(page, name).evaluate((opener) => Object.assign(opener.style, { position: 'fixed', inset: 0 }));
     await clickButton(page, name);
     const { x, y } = (await deleteButton.boundingBox())!;
     await clickButton(page, 'Cancel');

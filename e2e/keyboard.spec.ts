@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { expect, getButton, openApp, signIn, test } from './test';
+import { expect, getButton, getField, openApp, signIn, test } from './test';
 
 async function pressKeys(page: Page, ...keys: string[]) {
   for (const key of keys) await page.keyboard.press(key);
@@ -121,7 +121,7 @@ test.describe('in the tour', () => {
     await getButton(page, 'Login').press('Enter');
     await expect(getButton(page, 'Sign up')).toBeFocused();
     await page.getByRole('textbox', { name: 'Username or email' }).fill('dora');
-    await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-1');
+    await getField(page, 'Password').fill('practice-1');
     await pressKeys(page, 'Enter');
     await expect(page.getByRole('dialog')).toBeHidden();
     await getButton(page, 'Continue').press('Enter');

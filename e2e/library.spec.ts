@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { signInWithPassword } from './signInSteps';
-import { createFinger, expect, getButton, openApp, signIn, test } from './test';
+import { createFinger, expect, getButton, getField, openApp, signIn, test } from './test';
 
 /** Finds the dimmed container that a row has while it's being dragged. */
 const getDimmedContainer = (row: Locator) => row.locator('xpath=ancestor::*[contains(@style, "opacity: 0.6")]');
@@ -159,7 +159,7 @@ test('a score can be added to the oldest set and to a new one', async ({ page })
 });
 
 test('a saved score can be found and opened from the library while offline', async ({ page, context }) => {
-  const searchField = page.getByRole('textbox', { name: 'Search', exact: true });
+  const searchField = getField(page, 'Search');
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
   await signIn(page);
   await openApp(page, { link: 'vellora://library' });

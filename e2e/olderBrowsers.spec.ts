@@ -6,7 +6,7 @@ import { createBrotliDecompress } from 'node:zlib';
 import type { Page } from '@playwright/test';
 import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { expect, openApp, signIn, test } from './test';
+import { expect, getButton, openApp, signIn, test } from './test';
 
 // Run the tests one after the other, so that the browser is only unpacked once.
 test.describe.configure({ mode: 'default' });
@@ -47,7 +47,7 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
     const warnings: string[] = [];
     page.on('console', (message) => message.text().startsWith('Warning:') && warnings.push(message.text()));
     await openLink(page, 'vellora://score/1003');
-    await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
+    await expect(getButton(page, 'Settings')).toBeVisible();
     expect(warnings).toEqual([]);
   });
 
@@ -68,7 +68,7 @@ test.describe(`in ${hasChromium109 ? 'Chromium 109' : 'the installed Chromium'}`
     await openApp(page);
     await page.getByTestId('Tab bar library').click();
     await page.getByText('Saved Scores').click();
-    const uploadButton = page.getByRole('button', { name: 'Upload', exact: true });
+    const uploadButton = getButton(page, 'Upload');
     await Promise.all([page.waitForEvent('filechooser'), uploadButton.click()]);
     await expect(async () => {
       await Promise.all([page.waitForEvent('filechooser', { timeout: 1000 }), uploadButton.click()]);

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import { markAsKnownDevice, markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { signInWithPassword, logOut, openSignIn } from './signInSteps';
-import { expect, getButton, openApp, test } from './test';
+import { expect, getButton, getField, openApp, test } from './test';
 
 type State = Record<string, Record<string, never>>;
 interface AppStore {
@@ -124,9 +124,9 @@ test('a guest who signs up keeps their saved scores, even after a restart', asyn
   const { savedScoreIds } = await readUserData(page);
   await openTab(page, 'Profile');
   await page.getByText('Sign up', { exact: true }).click();
-  await page.getByRole('textbox', { name: 'Username', exact: true }).fill('nadia');
-  await page.getByRole('textbox', { name: 'Email', exact: true }).fill('nadia@example.test');
-  await page.getByRole('textbox', { name: 'Password', exact: true }).fill('practice-9');
+  await getField(page, 'Username').fill('nadia');
+  await getField(page, 'Email').fill('nadia@example.test');
+  await getField(page, 'Password').fill('practice-9');
   await getButton(page, 'Sign up').last().click();
   await expect.poll(() => readUserData(page)).toMatchObject({ name: 'nadia', savedScoreIds });
 

@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './test';
+import { expect, getButton, signIn, test } from './test';
 
 test('a score can be rated, and an unsent comment survives a failed request and a reload', async ({ page }) => {
   await signIn(page);
@@ -6,7 +6,7 @@ test('a score can be rated, and an unsent comment survives a failed request and 
   // The first score that a user opens shows tips about its screen.
   await page.getByTestId('Close tooltip button').click();
 
-  await page.getByRole('button', { name: 'Rate', exact: true }).click();
+  await getButton(page, 'Rate').click();
   await page.getByRole('radio', { name: '5' }).click();
   await page.getByRole('textbox').fill('Made for my violin');
 
@@ -17,7 +17,7 @@ test('a score can be rated, and an unsent comment survives a failed request and 
 
   await page.goto('/?link=vellora://score/1009');
   await page.getByRole('dialog', { name: 'Practice mode' }).press('Escape');
-  await page.getByRole('button', { name: 'Rate', exact: true }).click();
+  await getButton(page, 'Rate').click();
   await expect(page.getByRole('textbox')).toHaveValue('Made for my violin');
   await page.getByRole('radio', { name: '5' }).click();
   await page.getByRole('button', { name: 'Rate Score' }).click();

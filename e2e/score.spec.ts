@@ -1,9 +1,9 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import sharp from 'sharp';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { createFinger, dragFinger, expect, signIn, test } from './test';
+import { createFinger, dragFinger, expect, getButton, signIn, test } from './test';
 
-const pressButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const pressButton = (page: Page, name: string) => getButton(page, name).click();
 /** Taps a part of the score that isn't covered by floating buttons. */
 const tapScore = (page: Page, area: 'left' | 'middle' | 'right') =>
   page.locator('body').click({
@@ -40,7 +40,7 @@ async function startApp(page: Page, parameters: Record<string, string> = {}) {
 
 async function expectLoaded(page: Page, title: string) {
   await expect(page.getByText(title).filter({ visible: true }).first()).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Settings', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Settings')).toBeVisible();
 }
 
 test('a score can be opened, turned page by page and played', async ({ page }) => {
@@ -58,7 +58,7 @@ test('a score can be opened, turned page by page and played', async ({ page }) =
   await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await page.setViewportSize({ width: 844, height: 390 });
   await pressButton(page, 'Pause');
-  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Play')).toBeVisible();
   await page.setViewportSize({ width: 390, height: 844 });
   await pressButton(page, 'Back to the start');
   await expect.poll(() => getCursorPosition(page)).toBe(initialPosition);
@@ -68,10 +68,10 @@ test('a score can be opened, turned page by page and played', async ({ page }) =
   await pressButton(page, 'Cursor');
   await expect(getCursor(page)).toBeHidden();
 
-  const zoomBox = await page.getByRole('button', { name: 'Zoom', exact: true }).boundingBox();
+  const zoomBox = await getButton(page, 'Zoom').boundingBox();
   await pressButton(page, 'Full screen');
   await expect(page.getByRole('toolbar', { name: 'Playback' })).toBeHidden();
-  await expect(page.getByRole('button', { name: 'Zoom', exact: true })).toBeHidden();
+  await expect(getButton(page, 'Zoom')).toBeHidden();
   await page.touchscreen.tap(zoomBox!.x + zoomBox!.width / 2, zoomBox!.y + zoomBox!.height / 2);
   await expect.poll(() => getPageIndex(page)).toBe(1);
   await tapScore(page, 'middle');
@@ -133,7 +133,7 @@ for (const [device, width, height] of [
     await page.setViewportSize({ width, height });
     await startApp(page, { link: 'vellora://score/1001' });
     async function expectPressable(name: string) {
-      const button = page.getByRole('button', { name, exact: true }).first();
+      const button = getButton(page, name).first();
       await expect(button).toBeInViewport({ ratio: 1 });
       await button.click({ trial: true });
     }
@@ -159,9 +159,9 @@ test('a pedal key presses a button that was focused with the keyboard, but not o
   await page.goto('/?link=vellora://score/1001');
   await expectLoaded(page, 'Moonlight Walk');
   await pressButton(page, 'Play');
-  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Pause')).toBeVisible();
   await page.keyboard.press('Space');
-  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Play')).toBeVisible();
 
   await pressButton(page, 'Back to the start');
   for (const pageIndex of [1, 2]) {
@@ -169,9 +169,9 @@ test('a pedal key presses a button that was focused with the keyboard, but not o
     await expect.poll(() => getPageIndex(page)).toBe(pageIndex);
   }
   await page.keyboard.press('ArrowRight');
-  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeFocused();
+  await expect(getButton(page, 'Play')).toBeFocused();
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Pause')).toBeVisible();
   expect(await getPageIndex(page)).toBe(0);
 });
 
@@ -194,12 +194,12 @@ test('a link to another score replaces the one that is playing', async ({ page }
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
   await pressButton(page, 'Play');
-  await expect(page.getByRole('button', { name: 'Pause', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Pause')).toBeVisible();
   await page.evaluate(() =>
     __device.link('https://link.vellora.example/share?deep_link_value=score_id&deep_link_sub1=1007'),
   );
   await expectLoaded(page, 'Seven Lanterns');
-  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+  await expect(getButton(page, 'Play')).toBeVisible();
   await expect(page.getByTestId('score-view')).toHaveCount(1);
 });
 
@@ -221,12 +221,12 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
   await startApp(page, { platform: 'ios', link: 'vellora://score/1003' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Organ Book from a Mountain Church');
-  await expect(page.getByRole('button', { name: 'Play', exact: true })).toBeHidden();
+  await expect(getButton(page, 'Play')).toBeHidden();
   expect(await page.evaluate(() => document.body.dataset['early'])).toBe('true');
 
   const getSpaceBelow = async () => {
     const { y, height } = (await page.getByRole('img', { name: 'Page 1' }).boundingBox())!;
-    return (await page.getByRole('button', { name: 'Full screen', exact: true }).boundingBox())!.y - y - height;
+    return (await getButton(page, 'Full screen').boundingBox())!.y - y - height;
   };
   expect(await getSpaceBelow()).toBeLessThan(0);
   await dragFinger(page, { x: 200, y: 500 }, { x: 200, y: 150 });
@@ -249,7 +249,7 @@ test('a PDF score can be scrolled and turned page by page', async ({ page }) => 
   await expectLoaded(page, 'Organ Book from a Mountain Church');
   await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport({ ratio: 0.9 });
   await tapScore(page, 'middle');
-  await expect(page.getByRole('button', { name: 'Full screen', exact: true })).toBeHidden();
+  await expect(getButton(page, 'Full screen')).toBeHidden();
 });
 
 test('a vertical PDF stays on the same page when the phone is turned', async ({ page }) => {
@@ -450,7 +450,7 @@ test('tapping a button offline shows an alert even while another button is busy'
   await startApp(page, { link: 'vellora://score/1001' });
   await page.getByTestId('Close tooltip button').click();
   await pressButton(page, 'Share');
-  await expect(page.getByRole('button', { name: 'Share', exact: true })).toHaveAttribute('aria-busy', 'true');
+  await expect(getButton(page, 'Share')).toHaveAttribute('aria-busy', 'true');
   await page.evaluate(() => __device.network({ isConnected: false, type: 'none' }));
   await pressButton(page, 'Follow');
   await expect(page.getByRole('alertdialog', { name: 'No connection' })).toBeVisible();
@@ -488,7 +488,7 @@ test.describe('on a desktop', () => {
     await expectLoaded(page, 'Moonlight Walk');
     // The row with the number of views must be completely hidden at first.
     await expect(page.getByText('views', { exact: true })).not.toBeInViewport();
-    const followButton = page.getByRole('button', { name: 'Follow', exact: true });
+    const followButton = getButton(page, 'Follow');
     await followButton.focus();
     await expect(followButton).toBeInViewport();
     await page.keyboard.press('Tab');
@@ -498,7 +498,7 @@ test.describe('on a desktop', () => {
   test('a mouse can hide and expand the details sheet, and turn pages with its wheel', async ({ page }) => {
     await startApp(page, { link: 'vellora://score/1001' });
     await expectLoaded(page, 'Moonlight Walk');
-    const saveButton = page.getByRole('button', { name: 'Save', exact: true });
+    const saveButton = getButton(page, 'Save');
     await expect(saveButton).toBeInViewport();
     await tapScore(page, 'middle');
     await expect(saveButton).toBeHidden();
@@ -519,7 +519,7 @@ test.describe('on a desktop', () => {
     await page.mouse.down();
     await page.mouse.move(400, 300);
     await page.mouse.up();
-    await expect(page.getByRole('button', { name: 'Follow', exact: true })).toBeInViewport();
+    await expect(getButton(page, 'Follow')).toBeInViewport();
     expect(await page.evaluate(() => localStorage.getItem('kv/default-persist/songbook_modules') ?? '')).not.toContain(
       'Moonlight',
     );

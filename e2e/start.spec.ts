@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { runService } from '../tools/runService.mjs';
-import { expect, openApp, signIn, test } from './test';
+import { expect, getButton, openApp, signIn, test } from './test';
 
 test('the app only requests an id for the device at its first start, and counts its starts', async ({ page }) => {
   const requestedPaths: string[] = [];
@@ -52,7 +52,7 @@ test.describe('with a faulty service', () => {
     await page.goBack();
     await page.getByRole('tab', { name: 'My library' }).click();
     await page.getByText('Saved Scores', { exact: true }).click();
-    const uploadButton = page.getByRole('button', { name: 'Upload', exact: true });
+    const uploadButton = getButton(page, 'Upload');
     await expect(uploadButton).toBeVisible();
 
     await service.stop();
