@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Download, Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { dragFinger, expect, getButton, openApp, signIn, swipe, test } from './test';
+import { dragFinger, expect, getButton, openApp, signIn, test } from './test';
 
 const annaId = 1;
 const doraId = 5;
@@ -231,7 +231,8 @@ test('closing the keyboard with Android’s back button removes the space that i
   await page.getByPlaceholder('Write a comment').click();
   const title = page.getByRole('heading', { name: 'Fingerstyle Guitar for Quiet Evenings' });
   await page.setViewportSize({ width: 390, height: 500 });
-  await swipe(page, title, -300, { pauseAtEnd: true });
+  await title.hover();
+  await page.mouse.wheel(0, 400);
   await expect(title).not.toBeInViewport({ ratio: 1 });
   // The field keeps the focus when the keyboard closes.
   await page.setViewportSize({ width: 390, height: 844 });
