@@ -2,16 +2,10 @@ import { Fragment, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { getHasSessionEnded } from '@/modules/auth/authStoreChunk';
 import { usePastUserCount, useValues } from '@/store';
-import { createDeferredComponent } from './createDeferredComponent';
+import { DeferredSheets } from './DeferredSheets';
 import { FirstScreenWatcher } from './FirstScreenWatcher';
 import { AppNavigator } from './navigators/AppNavigator';
 import { useAppStart } from './useAppStart';
-
-const AppSheets = createDeferredComponent(async () => {
-  const { AppSheets: Sheets } = await import('./AppSheets');
-  import('./warmUpScores').catch(() => {});
-  return Sheets;
-});
 
 /** Link to the Profile tab, where the next user can sign in. */
 const signInLink = 'vellora://profile';
@@ -30,7 +24,7 @@ export function AppVellora() {
         <View style={[styles.root, hasSessionEnded && styles.hidden]} aria-hidden={hasSessionEnded}>
           <AppNavigator link={pastUserCount > initialCount ? signInLink : undefined} />
         </View>
-        <AppSheets />
+        <DeferredSheets />
       </Fragment>
       <FirstScreenWatcher />
     </View>
