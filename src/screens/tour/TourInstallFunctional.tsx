@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import type { HardwareKeyEvent } from '@platform';
-import { platform } from '@/core';
+import { platform, useTimeout } from '@/core';
 import { getDateTimePickerModalState } from '@/legacy/dateTimePickerModal';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
 import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
 import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { getTourQuizDataThunk } from '@/modules/quiz/quizThunks';
@@ -15,12 +16,17 @@ import { goToNextTourStep } from '@/modules/tour/tourThunks';
 import { getStoreValue, store, useActions, useValues } from '@/store';
 import { listenToHardwareKeys } from '@/system';
 import { colors } from '@/ui';
-import { LazySteps } from './LazySteps';
 import { TourAnalytics } from './TourAnalytics';
 import { Welcome } from './welcome/Welcome';
 
 const { actions, props } = tourInstallScreenStoreChunk;
 const rightArrowKeyCode = 22;
+
+/** Delay in ms before the steps after the welcome load, so that the welcome can fade in first. */
+const stepsDelay = 600;
+/** Loaded separately, so that the welcome doesn't wait for the animation library. */
+const Steps = createLazyComponent(async () => (await import('./steps/Steps')).Steps);
+const preloadSteps = () => void Steps.preload().catch(() => {});
 
 const isDialogOpen = () =>
   getStoreValue(authStoreChunk.props.getIsOpenTourAuthModal) ||
@@ -58,6 +64,7 @@ export function TourInstallFunctional() {
     setStep: actions.setStep,
   });
 
+  useTimeout(preloadSteps, stepsDelay);
   useOnFocus(runTour, []);
   useEffect(startTour, []);
 
@@ -76,7 +83,7 @@ export function TourInstallFunctional() {
   return (
     <View style={styles.page}>
       <StatusBar barStyle="dark-content" />
-      <LazySteps step={step} isRebrandingExp={isRebrandingExp} />
+      {!isWelcomeStep && <Steps step={step} isRebrandingExp={isRebrandingExp} />}
       <Welcome isShown={isWelcomeStep} isRebrandingExp={isRebrandingExp} />
       <TourAnalytics />
     </View>

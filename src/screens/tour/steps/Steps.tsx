@@ -20,7 +20,7 @@ import { TourInputName } from './TourInputName';
 import { TourQuizWrapperContainer } from './TourQuizWrapperContainer';
 import { TourSetNotificationComponent } from './TourSetNotificationComponent';
 
-export interface StepsProps {
+interface Props {
   step: number;
   isRebrandingExp: boolean;
 }
@@ -47,7 +47,7 @@ function useBackNavigation(step: number) {
 }
 
 /** Renders all steps after the welcome. */
-export function Steps({ step, isRebrandingExp }: StepsProps) {
+export function Steps({ step, isRebrandingExp }: Props) {
   const [userName] = useValues([quizStoreChunk.props.getUserName]);
   useBackNavigation(step);
   const Step = components[step];
