@@ -1,8 +1,8 @@
-import { useDidUpdate } from '@/core';
 import { translate } from '@/locale';
 import { useIsRebrandingExp } from '@/modules/ab/experimentFlags';
-import { authStoreChunk, getIsAuthorized, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, TourAuthModalMode } from '@/modules/auth/authStoreChunk';
 import { useCancelSignInOnLeave } from '@/modules/auth/signInAttempt';
+import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useActions, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useBottomSheet } from '@/ui';
 import { RecaptchaContainer } from './controls/RecaptchaContainer';
@@ -14,11 +14,8 @@ const { getIsOpenTourAuthModal, getIsVisible, getTourModalMode } = authStoreChun
 /** Closes the sheet after a sign-in. Cancels a running sign-in if the user closes the sheet or switches forms. */
 function CloseBottomSheetContainer({ mode }: { mode: TourAuthModalMode }) {
   useCancelSignInOnLeave(mode);
-  const [isAuthorized] = useValues([getIsAuthorized]);
   const { close } = useBottomSheet();
-  useDidUpdate(() => {
-    if (isAuthorized) close();
-  }, [isAuthorized]);
+  useOnSignIn(() => close());
   return null;
 }
 
