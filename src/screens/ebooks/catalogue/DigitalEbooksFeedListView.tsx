@@ -5,11 +5,10 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { AppText, CommonTouchable, ebooksLayout, layout, ListTitleWithMore } from '@/ui';
-import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
+import { openEbook } from '../shared/openEbook';
 
-const openEbook = createEbookOpener(Screen.ebooksMain);
 const itemSize = { width: ebooksLayout.listItemWidth, height: ebooksLayout.listSectionHeight };
 
 export function DigitalEbooksFeedListView() {
@@ -30,7 +29,9 @@ export function DigitalEbooksFeedListView() {
             ebooks={data}
             itemSize={itemSize}
             gap={12}
-            renderEbook={(item) => <DigitalEbooksFeedListItem item={item} onPress={openEbook} />}
+            renderEbook={(item) => (
+              <DigitalEbooksFeedListItem item={item} onPress={(ebook) => void openEbook(ebook, Screen.ebooksMain)} />
+            )}
           />
         </View>
       ))}

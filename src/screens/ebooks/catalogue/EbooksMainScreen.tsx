@@ -10,8 +10,8 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
-import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
+import { openEbook } from '../shared/openEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
 import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
 
@@ -66,15 +66,13 @@ function MissingFeed() {
   return <Loader isFullScreen />;
 }
 
-const openEbook = createEbookOpener(Screen.ebooksMain);
-
 function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   const [isFetchingMore] = useValues([getIsSearchFetchingMore]);
   const { searchEbooks } = useActions(digitalEbooksThunk);
   return (
     <DigitalEbooksCategoryListView
       ebooks={ebooks}
-      onPress={openEbook}
+      onPress={(ebook) => void openEbook(ebook, Screen.ebooksMain)}
       onEndReached={() => void searchEbooks(true)}
       isFetchingMore={isFetchingMore}
     />

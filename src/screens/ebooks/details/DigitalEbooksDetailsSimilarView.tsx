@@ -3,12 +3,11 @@ import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { useValues } from '@/store';
 import { CommonTouchable } from '@/ui';
-import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
 import { EbookShelf } from '../shared/EbookShelf';
+import { openEbook } from '../shared/openEbook';
 import { HeadingWithChevron } from './detailsTexts';
 
-const openEbook = createEbookOpener(Screen.ebookDetails);
 const coverSize = { width: 120, height: 160 };
 
 export function DigitalEbooksDetailsSimilarView() {
@@ -28,7 +27,11 @@ export function DigitalEbooksDetailsSimilarView() {
         itemSize={coverSize}
         gap={8}
         renderEbook={(ebook) => (
-          <CommonTouchable testID="ebook-cover" aria-label={ebook.name} onPress={() => openEbook(ebook)}>
+          <CommonTouchable
+            testID="ebook-cover"
+            aria-label={ebook.name}
+            onPress={() => void openEbook(ebook, Screen.ebookDetails)}
+          >
             <DigitalEbookCoverView uri={ebook.image_cover_url} style={coverSize} />
           </CommonTouchable>
         )}

@@ -6,10 +6,8 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
-import { createEbookOpener } from '../shared/createEbookOpener';
+import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
-
-const openEbook = createEbookOpener(Screen.ebooksCategoryMain);
 
 /** All songbooks of one section of the feed. */
 export default function EbooksCategoryScreen() {
@@ -35,7 +33,7 @@ export default function EbooksCategoryScreen() {
     <ScreenLayoutWrapperElement>
       <DigitalEbooksCategoryListView
         ebooks={ebooks}
-        onPress={openEbook}
+        onPress={(ebook) => void openEbook(ebook, Screen.ebooksCategoryMain)}
         onEndReached={() => void loadPage()}
         isFetchingMore={isFetchingMore}
       />

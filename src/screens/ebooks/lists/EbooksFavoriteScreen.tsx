@@ -8,11 +8,9 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
-import { createEbookOpener } from '../shared/createEbookOpener';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
+import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
-
-const openEbook = createEbookOpener(Screen.ebooksFavoriteScreen);
 
 export default function EbooksFavoriteScreen() {
   useNavHeader(translate('ebooks.favorites_title'));
@@ -47,7 +45,13 @@ export default function EbooksFavoriteScreen() {
       {state.type === 'initialLoading' && <Loader isFullScreen />}
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
       {state.type === 'failed' && <LoadingError onRetry={() => search(submittedText)} />}
-      {state.type === 'ebooks' && <DigitalEbooksSimpleListView ebooks={state.data} onPress={openEbook} isFavorite />}
+      {state.type === 'ebooks' && (
+        <DigitalEbooksSimpleListView
+          ebooks={state.data}
+          onPress={(ebook) => void openEbook(ebook, Screen.ebooksFavoriteScreen)}
+          isFavorite
+        />
+      )}
     </ScreenLayoutWrapperElement>
   );
 }

@@ -8,10 +8,8 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
-import { createEbookOpener } from '../shared/createEbookOpener';
+import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
-
-const openEbook = createEbookOpener(Screen.ebooksSimilarScreen);
 
 export default function EbooksSimilarScreen() {
   const { ebookId = 0 } = useAppRoute<{ ebookId: number }>();
@@ -28,7 +26,7 @@ export default function EbooksSimilarScreen() {
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
           ebooks={state.data}
-          onPress={openEbook}
+          onPress={(ebook) => void openEbook(ebook, Screen.ebooksSimilarScreen)}
           onEndReached={() => void loadPage()}
           isFetchingMore={isFetchingMore}
         />
