@@ -3,6 +3,7 @@ import {
   createPageLoader,
   changeOptimistically,
   fetchUntilUpToDate,
+  showErrorAndRethrow,
   trackNonOptimisticChange,
 } from '@/api';
 import { succeeds } from '@/core';
@@ -26,7 +27,6 @@ import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getCommentById, getCommentsScoreId } from './commentSelectors';
 import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendRemoveComment } from './commentServices';
-import { showCommentErrorAndRethrow } from './showCommentErrorAndRethrow';
 
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
@@ -113,7 +113,7 @@ export const replyComment =
     if (!(await checkConnectionSafely()) || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
       trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(
-        showCommentErrorAndRethrow,
+        showErrorAndRethrow,
       ),
     );
     if (!comment) return false;

@@ -1,18 +1,5 @@
-import { errorMessage, getResponseMessage, isResponse, responseCode } from '@/api';
-import { translate } from '@/locale';
+import { errorMessage, isResponse, responseCode } from '@/api';
 import { reportEvent } from '@/reporting';
-import { showAlertNotification } from '@/ui';
-
-/** Resolves to whether a change was accepted. If not, shows a toast with the service's error message, if any. */
-export const succeedsOrShowsError = (request: Promise<unknown>) =>
-  request.then(
-    () => true,
-    async (failure: unknown) => {
-      const reason = await getResponseMessage(failure);
-      showAlertNotification({ title: reason || translate('alerts.something_went_wrong'), position: 'top' });
-      return false;
-    },
-  );
 
 export const getFailureMessage = (failure: unknown) => (failure instanceof Error ? failure.message : undefined);
 

@@ -1,4 +1,5 @@
-import { changeOptimistically, fetchUntilUpToDate } from '@/api';
+import { changeOptimistically, fetchUntilUpToDate, showErrorAndRethrow } from '@/api';
+import { succeeds } from '@/core';
 import { translate } from '@/locale';
 import { shareWebLink } from '@/modules/links/shareWebLink';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -8,7 +9,7 @@ import { showAlertNotification } from '@/ui';
 import { digitalEbooksStore } from '../catalogue/digitalEbooksStore';
 import type { EbookDetails } from '../ebookRecord';
 import { requestEbookDetails, sendEbookFavorite, sendEbookRating } from '../ebookServices';
-import { getFailureMessage, succeedsOrShowsError } from '../failures';
+import { getFailureMessage } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { DetailsChunk } from './detailsChunk';
 
@@ -58,7 +59,7 @@ const rateBook =
   (rating: number, { actions, props }: DetailsChunk): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     dispatch(actions.setIsUpdatingRating(true));
-    const isAccepted = await succeedsOrShowsError(sendEbookRating(props.getEbookId(getState()), rating));
+    const isAccepted = await succeeds(sendEbookRating(props.getEbookId(getState()), rating).catch(showErrorAndRethrow));
     if (isAccepted) {
       showAlertNotification({ title: translate('ebooks.rate_success'), position: 'top' });
       dispatch(actions.updateUserRating(rating));

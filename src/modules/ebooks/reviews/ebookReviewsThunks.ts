@@ -1,7 +1,7 @@
-import { changeOptimistically, fetchUntilUpToDate } from '@/api';
+import { changeOptimistically, fetchUntilUpToDate, showErrorAndRethrow } from '@/api';
+import { succeeds } from '@/core';
 import type { Thunk } from '@/store';
 import { requestReviews, sendReview, sendReviewDeletion, sendReviewLike } from '../ebookServices';
-import { succeedsOrShowsError } from '../failures';
 import { isScreenOpen } from '../screenChunk';
 import type { ReviewsChunk } from './reviewsChunk';
 
@@ -21,7 +21,11 @@ const fetchReviews =
 const createReview =
   (review: Parameters<typeof sendReview>[0], { actions }: ReviewsChunk): Thunk<Promise<boolean>> =>
   (dispatch) =>
-    succeedsOrShowsError(sendReview(review).then((savedReview) => dispatch(actions.addReview(savedReview))));
+    succeeds(
+      sendReview(review)
+        .then((savedReview) => dispatch(actions.addReview(savedReview)))
+        .catch(showErrorAndRethrow),
+    );
 
 const deleteReview =
   (id: number, chunk: ReviewsChunk): Thunk<Promise<void>> =>
