@@ -8,7 +8,6 @@ import {
 } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
-import { createPerScreenStates } from '@/modules/navigation/perScreenStates';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { loadScoreRecord } from '@/modules/score/scoreLoading';
 import { isScoreOpen, perScreenScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -31,9 +30,6 @@ import { deleteCommentLike, postCommentLike, requestComments, sendComment, sendR
 const { incrementCurrentCommentsCount, decrementCurrentCommentsCount } = scoreStoreChunk.actions;
 
 const readTracker = createReadTracker();
-
-/** Copies of the comments, one for each open comments screen. The store only has those of the screen in front. */
-export const perScreenComments = createPerScreenStates<CommentsState>();
 
 /** Reports an event with the details of a score, or with only its id if the score isn't open. */
 export function reportCommentsEvent(title: string, scoreId: number, extra?: Record<string, unknown>) {
@@ -65,12 +61,6 @@ const createCommentsLoader = (scoreId: number) =>
     join: (list, { comments, info }) => ({ comments: mergeComments(list.comments, comments), info }),
   });
 
-/** Restores the comments of a screen that returns to the front. */
-export function restoreLoadedComments({ comments, scoreId, info }: CommentsState) {
-  readTracker.drop();
-  store.dispatch(loadCommentsAction(comments, scoreId, info));
-}
-
 /** Loads the first page of comments, or reloads all pages that were already loaded. Resolves to whether that worked. */
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
@@ -80,6 +70,13 @@ export const fetchComments =
     return !!isLoaded;
   };
 
+/** Restores the comments of a screen that returns to the front, and reloads them, because they may have changed. */
+export function restoreAndReloadComments({ comments, info }: CommentsState, scoreId: number) {
+  readTracker.drop();
+  store.dispatch(loadCommentsAction(comments, scoreId, info));
+  void store.dispatch(fetchComments(scoreId));
+}
+
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
   async () => {
@@ -87,12 +84,10 @@ export const loadMoreComments =
     if (isLoaded) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
-/** Changes the comments on a score, in the store and in the screens that have a copy. */
+/** Changes the comments on a score, unless the store has those of another score by now. */
 function changeList(scoreId: number, updater: (list: CommentList) => CommentList) {
-  const commentsState = getStoreValue(getCommentsState);
-  if (commentsState.scoreId === scoreId)
-    store.dispatch(loadCommentsAction(updater(commentsState.comments), scoreId, commentsState.info));
-  perScreenComments.change(scoreId, (screenState) => ({ ...screenState, comments: updater(screenState.comments) }));
+  const { comments, info, scoreId: storedId } = getStoreValue(getCommentsState);
+  if (storedId === scoreId) store.dispatch(loadCommentsAction(updater(comments), scoreId, info));
 }
 
 /** Changes the number of comments that the score's screen shows. */

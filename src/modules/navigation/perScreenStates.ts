@@ -24,5 +24,3 @@ export function createPerScreenStates<Value>() {
       }),
   };
 }
-
-export type PerScreenStates<Value> = ReturnType<typeof createPerScreenStates<Value>>;

@@ -1,13 +1,10 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffectEvent, useRef, useState } from 'react';
 import { useOnFocus } from './navigationHooks';
-import type { PerScreenStates } from './perScreenStates';
 
 interface Options<Value> {
   restore: (value: Value) => void;
   /** Called instead of `restore` if the screen was covered before its data had loaded. */
   load: () => void;
-  /** Lets late responses change the screen's copy while the screen is covered. */
-  copies?: { states: PerScreenStates<Value>; id: number };
 }
 
 /**
@@ -18,8 +15,6 @@ interface Options<Value> {
 export function usePerScreenState<Value extends object>(storeValue: Value | undefined, options: Options<Value>) {
   const [ownCopy, setOwnCopy] = useState(storeValue);
   if (storeValue && storeValue !== ownCopy) setOwnCopy(storeValue);
-  const { states, id = 0 } = options.copies ?? {};
-  useEffect(() => states?.register(id, (updater) => setOwnCopy((value) => value && updater(value))), [states, id]);
 
   const handleReturn = useEffectEvent(() => {
     if (storeValue) return;

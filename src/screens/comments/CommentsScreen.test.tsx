@@ -87,8 +87,8 @@ test('late responses to a comment and a like update the right screen, even if an
   act(() => NavigationService.navigate(Screen.comments, { scoreId: 1002 }));
   for (const { release } of responses) await act(release);
   act(() => void NavigationService.goBack());
-  screen.getByText('Late');
-  screen.getByRole('button', { name: 'Like, 24', pressed: false });
+  await screen.findByText('Late');
+  await screen.findByRole('button', { name: 'Like, 24', pressed: false });
 });
 
 test('a guest who taps "Reply" and signs in gets the comment field with their earlier draft', async () => {

@@ -10,8 +10,7 @@ import {
   fetchComments,
   likeAction,
   loadMoreComments,
-  perScreenComments,
-  restoreLoadedComments,
+  restoreAndReloadComments,
   replyComment,
   reportCommentsEvent,
   resetComments,
@@ -65,9 +64,9 @@ function useOpenComments(scoreId: number) {
     return () => resetComments();
   }, [resetAndLoad]);
   const displayedState = usePerScreenState(storedState.scoreId === scoreId ? storedState : undefined, {
-    restore: (savedState) => (savedState.info.currentPage ? restoreLoadedComments(savedState) : resetAndLoad()),
+    restore: (savedState) =>
+      savedState.info.currentPage ? restoreAndReloadComments(savedState, scoreId) : resetAndLoad(),
     load: resetAndLoad,
-    copies: { states: perScreenComments, id: scoreId },
   });
   useOnSignIn(load);
   return { comments: displayedState?.comments ?? defaultComments, load, isLoading, hasFailed };
