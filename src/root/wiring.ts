@@ -5,10 +5,8 @@ import { apiConstants, apiEndpoints, setDebugLogger } from '@/api';
 import { buildTimeConfig } from '@/core';
 import { legacyReducers } from '@/legacy/legacyReducers';
 import { crashReporter } from '@/modules/analytics/crashReporter';
-import { setExtraPeriodicTask } from '@/modules/analytics/eventBuffer';
 import { reportEvent } from '@/modules/analytics/eventReporting';
 import { requestLogger } from '@/modules/debug/debugLog';
-import { updateRecentlyScores } from '@/modules/explore/viewUpload';
 import { handleOpenDeepLinkURL } from '@/modules/score/deepLinkThunks';
 import { setScoreLinkHandler } from '@/records/commentLinks';
 import { sendMessage, setEventReporter, setErrorReporter } from '@/reporting';
@@ -22,7 +20,6 @@ setDebugLogger(requestLogger);
 NetInfo.configure({ reachabilityUrl: apiConstants.apiProdUrl + apiEndpoints.commonHello });
 setLegacyReducers(legacyReducers);
 setScoreLinkHandler(new URL(buildTimeConfig.webHost).host, (link) => store.dispatch(handleOpenDeepLinkURL(link)));
-setExtraPeriodicTask(() => void updateRecentlyScores());
 onUserLeave((isFromOtherTab) => !isFromOtherTab && void clearCachesDirectory());
 onStorageError((error) => {
   sendMessage('storage', error);

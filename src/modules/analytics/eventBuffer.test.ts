@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { callTestControl } from '../../../service/testClient';
 
 /** The device's storage, which survives a restart of the app. */
@@ -202,17 +202,18 @@ test('records contain the time of the device, the time of the service, and devic
   ]);
 });
 
-test('every 40 seconds, the periodic task runs and waiting events are sent', async () => {
-  const { add, initRTLogging, setExtraPeriodicTask } = await startApp();
-  const task = vi.fn();
-  setExtraPeriodicTask(task);
+test('every 40 seconds, score views and waiting events are sent', async () => {
+  const updateRecentlyScores = vi.fn();
+  vi.doMock('./viewUpload', () => ({ updateRecentlyScores }));
+  onTestFinished(() => vi.doUnmock('./viewUpload'));
+  const { add, initRTLogging } = await startApp();
   vi.useFakeTimers({ toFake: ['setInterval'] });
   await initRTLogging();
   add('a');
   await vi.advanceTimersByTimeAsync(39_000);
-  expect(task).not.toHaveBeenCalled();
+  expect(updateRecentlyScores).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1000);
   vi.useRealTimers();
-  expect(task).toHaveBeenCalledOnce();
+  expect(updateRecentlyScores).toHaveBeenCalledOnce();
   await expectCount(1);
 });

@@ -7,6 +7,7 @@ import { createStateOutsideStore } from '@/store';
 import { analyticsServices } from './analyticsServices';
 import { type CollectorSettings, defaultTrackerReply, type TrackerReply } from './collectorSettings';
 import { appSource, deviceClass, getTimeZoneOffset, systemName } from './eventFields';
+import { updateRecentlyScores } from './viewUpload';
 
 interface ChannelRecord extends Record<string, unknown> {
   /** The channel's name. */
@@ -28,7 +29,6 @@ const buffer = createStateOutsideStore('device', () => ({
   /** Whether the stored records have been added to the queue. Before that, storing the queue would delete them. */
   isLoaded: false,
   sendTimer: undefined as ReturnType<typeof setInterval> | undefined,
-  runPeriodicTask: () => {},
 }));
 
 const queueKey = '@rtEvents';
@@ -103,10 +103,7 @@ async function loadSettings() {
   };
 }
 
-/** Sets a task that runs at regular intervals, each time before waiting events are sent. */
-export const setExtraPeriodicTask = (task: () => void) => void (buffer.runPeriodicTask = task);
-
-/** Loads the stored events and the service's settings, then sends waiting events at regular intervals. */
+/** Loads the stored events and the service's settings. Then sends score views and waiting events at regular intervals. */
 export async function initRTLogging() {
   if (!buffer.isLoaded) await loadQueue();
   const settingsRequest = loadSettings().catch(() => {});
@@ -116,7 +113,7 @@ export async function initRTLogging() {
   clearInterval(buffer.sendTimer);
   if (!enabled || interval <= 0) return;
   buffer.sendTimer = setInterval(() => {
-    buffer.runPeriodicTask();
+    void updateRecentlyScores();
     void sendEvents();
   }, interval * 1000);
 }

@@ -1,7 +1,7 @@
 import { runWithTabLock } from '@platform';
 import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
-import { updateRecentlyScores } from '@/modules/explore/viewUpload';
+import { updateRecentlyScores } from '@/modules/analytics/viewUpload';
 import { reportEvent } from '@/reporting';
 import {
   createStateOutsideStore,

@@ -5,6 +5,7 @@ import {
   getRecentlyEvents,
   getRecentlyScores,
 } from '@/legacy/commonScores';
+import { updateRecentlyScores } from '@/modules/analytics/viewUpload';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { isDeviceFile, type ScoreRecord } from '@/modules/score/scoreRecord';
 import { requestRecentlyScores } from '@/modules/score/scoreServices';
@@ -12,7 +13,6 @@ import { processRecentlySourceData, type VLScore } from '@/records/VLScore';
 import { sendMessage } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { reportResultViews } from './resultEvents';
-import { updateRecentlyScores } from './viewUpload';
 
 /** Event parameters for the list of recently viewed scores. */
 export const recentlyViewedEventContext = {

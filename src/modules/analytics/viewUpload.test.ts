@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createStorage } from '@/core';
 import { getRecentlyEvents, getRecentlyScores, deleteUnsentScoreViews } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
+import { fetchRecentlyScores, updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { setErrorReporter } from '@/reporting';
 import { store } from '@/store';
 import { callTestControl, getLoggedRequests, send } from '../../../service/testClient';
-import { fetchRecentlyScores, updateRecentlyEvents } from './recentlyViewed';
 import { updateRecentlyScores } from './viewUpload';
 
 vi.mock('@/core/wait', () => ({ wait: async () => {} }));
