@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { translate } from '@/locale';
 import { CommentButtons } from '@/modules/comments/CommentButtons';
+import { parseText } from '@/modules/comments/commentLinks';
 import { useAppNavigation } from '@/modules/navigation/navigationHooks';
 import { Screen } from '@/modules/navigation/screenNames';
-import { parseText } from '@/records/commentLinks';
 import type { CommentRow, ScoreComment } from '@/records/commentList';
 import { formatDate } from '@/records/relativeDate';
 import { colors, CommonTouchable, TertiaryButton, UserAvatar } from '@/ui';
