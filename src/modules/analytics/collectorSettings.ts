@@ -1,19 +1,20 @@
 import { AnalyticsEvents } from '@/reporting';
 
-export interface CollectorSettings {
-  enabled: boolean;
+const collectorSettings = {
+  enabled: true,
   /** Maximum number of records in a batch. Once this many are waiting, a batch is sent. */
-  buffer_size: number;
-  buffer_size_monetization: number;
-  buffer_size_push_notifications: number;
+  buffer_size: 20,
+  buffer_size_monetization: 3,
+  buffer_size_push_notifications: 1,
   /** Interval in seconds at which waiting records are sent, or 0 for none. */
-  buffer_interval: number;
+  buffer_interval: 40,
   /** Titles of events that cause a batch to be sent at once. */
-  flush_triggers: string[];
-  retry_count: number;
+  flush_triggers: ['App start', AnalyticsEvents.END_APP, AnalyticsEvents.PUSH_DELIVERED],
+  retry_count: 5,
   /** In ms. */
-  retry_interval: number;
-}
+  retry_interval: 1000,
+};
+export type CollectorSettings = typeof collectorSettings;
 
 /** The service's reply with its settings for analytics. */
 export interface TrackerReply {
@@ -26,17 +27,4 @@ export interface TrackerReply {
 }
 
 /** Settings that apply until the service has sent its own. */
-export const defaultTrackerReply: TrackerReply = {
-  time: Date.now(),
-  country: 'US',
-  rt_analytics: {
-    enabled: true,
-    buffer_size: 20,
-    buffer_size_monetization: 3,
-    buffer_size_push_notifications: 1,
-    buffer_interval: 40,
-    flush_triggers: ['App start', AnalyticsEvents.END_APP, AnalyticsEvents.PUSH_DELIVERED],
-    retry_count: 5,
-    retry_interval: 1000,
-  },
-};
+export const defaultTrackerReply: TrackerReply = { time: Date.now(), country: 'US', rt_analytics: collectorSettings };

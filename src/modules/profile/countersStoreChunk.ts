@@ -1,17 +1,7 @@
 import { createExtendedStoreChunk } from '@/store';
 
 /** How many followers, scores, sets and favorites the signed-in user has, as counted by the service. */
-export interface Counters {
-  followers_count?: number;
-  following_count?: number;
-  score_count?: number;
-  set_count?: number;
-  score_favorite_count?: number;
-  course_favorite_count?: number;
-  ebook_favorite_count?: number;
-}
-
-const counters: Counters = {
+const counters = {
   followers_count: 0,
   following_count: 0,
   score_count: 0,
@@ -20,9 +10,10 @@ const counters: Counters = {
   course_favorite_count: 0,
   ebook_favorite_count: 0,
 };
+export type Counters = Partial<typeof counters>;
 
 export const countersStoreChunk = createExtendedStoreChunk('current_user_counters')({
   owner: 'user',
   persist: [],
-  initialState: { counters },
+  initialState: { counters: counters as Counters },
 });

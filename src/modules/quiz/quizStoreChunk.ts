@@ -11,49 +11,22 @@ import {
   type TQuizSavedAnswer,
 } from './quizTypes';
 
-interface QuizState {
-  quizId: number;
-  quizExternalId: number | string;
-  /** Index of the last page. */
-  lastQuizStep: number;
-  tourQuizDataNew: Record<number, TQuizPage>;
-  /** Index of the current page, or a higher number after the last page. */
-  quizStep: number;
-  /** Ids of the selected answers. `quizAnswersValues` has their texts in the same order. */
-  quizAnswers: ByPage<number[]>;
-  quizAnswersValues: ByPage<string[]>;
-  /** Ids of the answers on pages that the user has changed, until the service accepts them. */
-  changedAnswers: ByPage<number[]>;
-  /** Id of the user who made these changes, or null for a guest. Storage moves a guest's changes to their account. */
-  changedBy: number | null;
-  /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
-  quizIds: (number | string)[];
-  quizAnalyticsQuestions: ByPage<string | undefined>;
-  quizAnalyticsUi: ByPage<string>;
-  /** Texts of the saved answers on all pages. `quizQuestions` has the question of each. */
-  quizAnswersNames: string[];
-  quizQuestions: (string | undefined)[];
-  userName: string;
-  isQuizUpdated: boolean;
-  isUpdateMode: boolean;
-  isLoadingQuiz: boolean;
-  abQuizData: { id?: number; variation?: number };
-  /** Whether the answers are saved at the end of the quiz. */
-  isNeedToUpdateAnswers: boolean;
-}
-
 const { instrumentList, genreList, levelsList, mapStepIds } = quizConstants;
 
 /** The built-in quiz, without answers. Restoring it keeps the changes that the service hasn't accepted yet. */
-const initialQuiz: Omit<QuizState, 'changedAnswers' | 'changedBy'> = {
+const initialQuiz = {
   quizId: defaultQuizId,
-  quizExternalId: defaultQuizAnswersKey,
+  quizExternalId: defaultQuizAnswersKey as number | string,
+  /** Index of the last page. */
   lastQuizStep: 2,
-  tourQuizDataNew: { 0: instrumentList, 1: genreList, 2: levelsList },
+  tourQuizDataNew: { 0: instrumentList, 1: genreList, 2: levelsList } as Record<number, TQuizPage>,
+  /** Index of the current page, or a higher number after the last page. */
   quizStep: 0,
-  quizAnswers: { id37: [], id40: [], id43: [] },
-  quizAnswersValues: { id37: [], id40: [], id43: [] },
-  quizIds: [],
+  /** Ids of the selected answers. `quizAnswersValues` has their texts in the same order. */
+  quizAnswers: { id37: [], id40: [], id43: [] } as ByPage<number[]>,
+  quizAnswersValues: { id37: [], id40: [], id43: [] } as ByPage<string[]>,
+  /** Ids of the question pages: numbers from a loaded quiz, or strings from saved answers. */
+  quizIds: [] as (number | string)[],
   quizAnalyticsQuestions: {
     id37: 'instrument',
     id40: 'genre',
@@ -61,7 +34,7 @@ const initialQuiz: Omit<QuizState, 'changedAnswers' | 'changedBy'> = {
     id85: 'age',
     id100: 'goal1',
     id103: 'goal2',
-  },
+  } as ByPage<string | undefined>,
   quizAnalyticsUi: {
     id37: 'question',
     id40: 'question',
@@ -69,16 +42,27 @@ const initialQuiz: Omit<QuizState, 'changedAnswers' | 'changedBy'> = {
     id85: 'question',
     id100: 'question',
     id103: 'question',
-  },
-  quizAnswersNames: [],
-  quizQuestions: [],
+  } as ByPage<string>,
+  /** Texts of the saved answers on all pages. `quizQuestions` has the question of each. */
+  quizAnswersNames: [] as string[],
+  quizQuestions: [] as (string | undefined)[],
   userName: '',
   isQuizUpdated: false,
   isUpdateMode: false,
   isLoadingQuiz: false,
-  abQuizData: {},
+  abQuizData: {} as { id?: number; variation?: number },
+  /** Whether the answers are saved at the end of the quiz. */
   isNeedToUpdateAnswers: true,
 };
+
+const initialState = {
+  ...initialQuiz,
+  /** Ids of the answers on pages that the user has changed, until the service accepts them. */
+  changedAnswers: {} as ByPage<number[]>,
+  /** Id of the user who made these changes, or null for a guest. Storage moves a guest's changes to their account. */
+  changedBy: null as number | null,
+};
+type QuizState = typeof initialState;
 
 const getPageKey = ({ quizStep, tourQuizDataNew }: Pick<QuizState, 'quizStep' | 'tourQuizDataNew'>) =>
   `id${tourQuizDataNew[quizStep]?.id ?? mapStepIds[quizStep]}`;
@@ -95,7 +79,7 @@ interface AnswerSelection {
 
 export const quizStoreChunk = createExtendedStoreChunk('quiz')({
   owner: 'user',
-  initialState: { ...initialQuiz, changedAnswers: {}, changedBy: null } as QuizState,
+  initialState,
   // Includes the answers themselves, so that the user can see and change them without a network.
   persist: [
     'userName',

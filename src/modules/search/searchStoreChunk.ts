@@ -51,28 +51,16 @@ interface SearchSession {
   id: number;
 }
 
-interface SearchState {
-  isSearchInputFocused: ByModule<boolean>;
-  searchSession: ByModule<SearchSession>;
+const initialState = {
+  isSearchInputFocused: {} as ByModule<boolean>,
+  searchSession: {} as ByModule<SearchSession>,
   /** Search texts as typed, not trimmed. */
-  searchTerm: ByModule<string>;
-  isEndEditing: boolean;
-  /** Time in ms when the search text last changed, or '' if there is none. */
-  searchQueryId: ByModule<number | ''>;
-  filterParams: ByModule<Record<string, FilterGroup>>;
-  selectedFilters: ByModule<Selections>;
-  sortParams: ByModule<SortOption[]>;
-  selectedSort: ByModule<string>;
-}
-
-const initialState: SearchState = {
-  isSearchInputFocused: {},
-  searchSession: {},
-  searchTerm: {},
+  searchTerm: {} as ByModule<string>,
   isEndEditing: false,
-  searchQueryId: {},
-  filterParams: {},
-  selectedFilters: {},
+  /** Time in ms when the search text last changed, or '' if there is none. */
+  searchQueryId: {} as ByModule<number | ''>,
+  filterParams: {} as ByModule<Record<string, FilterGroup>>,
+  selectedFilters: {} as ByModule<Selections>,
   sortParams: {
     browse: [
       { id: 'relevance', name: 'Relevance' },
@@ -81,9 +69,10 @@ const initialState: SearchState = {
       { id: 'rating', name: 'Rating' },
       { id: 'date_uploaded', name: 'Upload date' },
     ],
-  },
-  selectedSort: { browse: 'relevance' },
+  } as ByModule<SortOption[]>,
+  selectedSort: { browse: 'relevance' } as ByModule<string>,
 };
+type SearchState = typeof initialState;
 
 const maxSessionAge = 30 * 60 * 1000;
 

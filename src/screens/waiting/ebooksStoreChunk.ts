@@ -4,24 +4,16 @@ import { createExtendedStoreChunk } from '@/store';
 /** The selected filter: the key of its group and its value. */
 export type Selection = Record<string, string | number | undefined>;
 
-interface EbooksState {
-  isLoadingEbooks: boolean;
-  ebooks: object[];
-  page: number;
-  /** The available filters. They come from the last search in which no filter was selected. */
-  filters: [group: string, items: FilterItem[]][];
-  selectedFilters: Selection | null;
-  filterNameAnalytics: string;
-}
-
-const initialState: EbooksState = {
+const initialState = {
   isLoadingEbooks: true,
-  ebooks: [],
+  ebooks: [] as object[],
   page: 1,
-  filters: [],
-  selectedFilters: null,
+  /** The available filters. They come from the last search in which no filter was selected. */
+  filters: [] as [group: string, items: FilterItem[]][],
+  selectedFilters: null as Selection | null,
   filterNameAnalytics: '',
 };
+type EbooksState = typeof initialState;
 
 type EbooksPage = Pick<EbooksState, 'ebooks' | 'page' | 'selectedFilters'> & { filters?: Filters };
 interface SelectedFilter {
