@@ -4,7 +4,7 @@ import {
   changeOptimistically,
   fetchUntilUpToDate,
   showErrorAndRethrow,
-  trackNonOptimisticChange,
+  trackChange,
 } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
@@ -107,9 +107,7 @@ export const replyComment =
     const scoreId = getStoreValue(getCommentsScoreId);
     if (!(await checkConnectionSafely()) || !scoreId) return false;
     const comment = await catchAndReport('sendComment', undefined, () =>
-      trackNonOptimisticChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(
-        showErrorAndRethrow,
-      ),
+      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(showErrorAndRethrow),
     );
     if (!comment) return false;
 
@@ -132,7 +130,7 @@ export const removeComment =
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
     if (!(await checkConnectionSafely()) || !scoreId) return;
-    const request = trackNonOptimisticChange(`score ${scoreId} comments`, sendRemoveComment(id));
+    const request = trackChange(`score ${scoreId} comments`, sendRemoveComment(id));
     if (!(await succeeds(request, 'sendRemoveComment'))) return;
     changeList(scoreId, (list) => removeCommentById(id, list));
     changeCount(scoreId, -1);

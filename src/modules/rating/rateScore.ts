@@ -1,4 +1,4 @@
-import { apiEndpoints, baseResponse, readReply, trackNonOptimisticChange } from '@/api';
+import { apiEndpoints, baseResponse, readReply, trackChange } from '@/api';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -51,7 +51,7 @@ export const rateScore =
       commentId = comment && commentText ? await postComment(score.id, comment) : undefined;
       const fields = { id: score.id, rating, score_comment_id: commentId };
       const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
-      const response = await trackNonOptimisticChange(`score ${score.id} stars`, request);
+      const response = await trackChange(`score ${score.id} stars`, request);
       if (response?.status !== 200) return false;
     } catch (error) {
       sendMessage('rateScore', error);

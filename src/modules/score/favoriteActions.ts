@@ -1,4 +1,4 @@
-import { changeOptimistically, trackNonOptimisticChange } from '@/api';
+import { changeOptimistically, trackChange } from '@/api';
 import { succeeds } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus, closeScoreSheet } from '@/legacy/settings';
@@ -49,7 +49,7 @@ async function updateFavorite(score: ScoreRecord, shouldBeFavorite: boolean) {
 async function showGuestsHeart(score: ScoreRecord) {
   showHeart(score, true);
   const signInEnd = waitForState((state) => !authStoreChunk.props.getModalAction(state));
-  await trackNonOptimisticChange(`score ${score.id} guest`, signInEnd);
+  await trackChange(`score ${score.id} guest`, signInEnd);
   if (!getStoreValue(getIsAuthorized)) showHeart(score, false);
 }
 
