@@ -21,7 +21,6 @@ import { defaultComments } from '@/records/commentList';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store } from '@/store';
 import { Orientation } from '@/system';
-import { alertIfSettingsNotStored } from './lostSettings';
 import { getNavigator } from './navigators/chooseStartNavigator';
 import { reportAppState } from './reportAppState';
 import { deleteOldCacheFiles } from './temporaryFiles';
@@ -72,7 +71,6 @@ export function useAppStart() {
       whenIdle(() => void deleteOldCacheFiles());
       resetSlices();
       cleanups.push(watchOrientation());
-      void alertIfSettingsNotStored();
       // If a tour opens instead, it loads the answers later.
       if (getNavigator() === appNavigators.app) void dispatch(loadTourAnswerThunk());
       const subscription = AppState.addEventListener('change', reportAppState);

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { View } from 'react-native';
 import { changeScreenKeepAwakeStatus, getScreenKeepAwakeStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
@@ -9,13 +10,16 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { openHQSettings } from '@/modules/score/soundfontThunks';
 import { openPreferencesUpdate } from '@/modules/tour/openPreferencesUpdate';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { getErrorIfNotStored, useActions, useValues } from '@/store';
+import { alertOnceIfNotStored } from '@/system';
 import { ProfileSectionTitle, ProfileSettingsListItem } from './ProfileSettingsListItem';
 
 export function ProfileSettingsList({ testID }: { testID: string }) {
   const { navigate } = useAppNavigation();
   const [isKeepAwakeOn, quizAnswers] = useValues([getScreenKeepAwakeStatus, quizStoreChunk.props.getQuizAnswersNames]);
   const actions = useActions({ changeScreenKeepAwakeStatus, openHQSettings });
+  // Some browsers are set to store nothing. Then say so before the user changes a setting.
+  useEffect(() => void alertOnceIfNotStored(getErrorIfNotStored('settings')), []);
 
   function openNotificationSettings() {
     reportEvent(AnalyticsEvents.NOTIFICATIONS_SETTINGS_EXPAND);
