@@ -29,9 +29,7 @@ export function DigitalEbooksFeedListView() {
             ebooks={data}
             itemSize={itemSize}
             gap={12}
-            renderEbook={(item) => (
-              <DigitalEbooksFeedListItem item={item} onPress={(ebook) => void openEbook(ebook, Screen.ebooksMain)} />
-            )}
+            renderEbook={(item) => <DigitalEbooksFeedListItem item={item} />}
           />
         </View>
       ))}
@@ -39,10 +37,10 @@ export function DigitalEbooksFeedListView() {
   );
 }
 
-function DigitalEbooksFeedListItem({ item, onPress }: { item: Ebook; onPress: (item: Ebook) => void }) {
+function DigitalEbooksFeedListItem({ item }: { item: Ebook }) {
   const tagsText = digitalEbookGenresInstruments(item).join(' · ');
   return (
-    <CommonTouchable testID="ebook-cover" onPress={() => onPress(item)} style={itemSize}>
+    <CommonTouchable testID="ebook-cover" onPress={() => void openEbook(item, Screen.ebooksMain)} style={itemSize}>
       <DigitalEbookCoverView uri={item.image_cover_url} style={styles.cover} />
       <AppText font="f15w450" numberOfLines={1} rawText={item.name} />
       <AppText font="f13w400vf" brandColor="contentSecondary" numberOfLines={1} rawText={tagsText} />

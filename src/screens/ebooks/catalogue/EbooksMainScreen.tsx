@@ -11,7 +11,6 @@ import { useActions, useInjectStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbooksCategoryListView } from '../lists/DigitalEbooksCategoryListView';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
-import { openEbook } from '../shared/openEbook';
 import { DigitalBooksSearchView } from './DigitalBooksSearchView';
 import { DigitalEbooksFeedListView } from './DigitalEbooksFeedListView';
 
@@ -72,7 +71,7 @@ function DigitalEbooksSearchListView({ ebooks }: { ebooks: Ebook[] }) {
   return (
     <DigitalEbooksCategoryListView
       ebooks={ebooks}
-      onPress={(ebook) => void openEbook(ebook, Screen.ebooksMain)}
+      originScreen={Screen.ebooksMain}
       onEndReached={() => void searchEbooks(true)}
       isFetchingMore={isFetchingMore}
     />

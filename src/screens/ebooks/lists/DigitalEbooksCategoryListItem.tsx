@@ -1,20 +1,22 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
+import type { ScreenName } from '@/modules/navigation/screenNames';
 import { AppText, AssetIcon, CommonTouchable, ebooksLayout } from '@/ui';
 import { DigitalEbookCoverView } from '../shared/DigitalEbookCoverView';
+import { openEbook } from '../shared/openEbook';
 
 interface Props {
   item: Ebook;
-  onPress: (item: Ebook) => void;
+  originScreen: ScreenName;
   isInFavorites?: boolean;
 }
 
 export const DigitalEbooksCategoryListItem = memo(function DigitalEbooksCategoryListItem(props: Props) {
-  const { item, onPress, isInFavorites } = props;
+  const { item, originScreen, isInFavorites } = props;
   const tagsText = [...item.topics, ...item.instruments, ...item.genres].join(' · ');
   return (
-    <CommonTouchable testID="ebook-row" onPress={() => onPress(item)} style={styles.row}>
+    <CommonTouchable testID="ebook-row" onPress={() => void openEbook(item, originScreen)} style={styles.row}>
       <DigitalEbookCoverView uri={item.image_cover_url} style={styles.cover} />
       <View style={styles.texts}>
         <View style={styles.title}>

@@ -1,11 +1,13 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { Ebook } from '@/modules/ebooks/ebookRecord';
+import type { ScreenName } from '@/modules/navigation/screenNames';
 import { brandColors, ebooksLayout, layout, RecyclingList, useAppSafeArea, useHasColumns } from '@/ui';
 import { DigitalEbooksCategoryListItem } from './DigitalEbooksCategoryListItem';
 
 export interface EbookListProps {
   ebooks: Ebook[];
-  onPress: (ebook: Ebook) => void;
+  /** The screen that contains the list. It's reported when a songbook is opened. */
+  originScreen: ScreenName;
   /** Whether all rows show a heart. */
   isFavorite?: boolean;
   onEndReached?: () => void;
@@ -22,7 +24,7 @@ const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.conten
 /** Vertical list of songbooks, with two columns on tablets, unless the window is narrow. */
 export function DigitalEbooksCategoryListView({
   ebooks,
-  onPress,
+  originScreen,
   isFavorite,
   onEndReached,
   isFetchingMore,
@@ -36,7 +38,7 @@ export function DigitalEbooksCategoryListView({
       keyExtractor={({ id }, index) => `${index} ${id}`}
       renderItem={({ item }) => (
         <View style={styles.cell}>
-          <DigitalEbooksCategoryListItem item={item} onPress={onPress} isInFavorites={isFavorite} />
+          <DigitalEbooksCategoryListItem item={item} originScreen={originScreen} isInFavorites={isFavorite} />
         </View>
       )}
       getFixedItemSize={() => ebooksLayout.categoryItemHeight + rowGap}

@@ -6,7 +6,6 @@ import { Screen } from '@/modules/navigation/screenNames';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
-import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksCategoryListView } from './DigitalEbooksCategoryListView';
 
 /** All songbooks of one section of the feed. */
@@ -33,7 +32,7 @@ export default function EbooksCategoryScreen() {
     <ScreenLayoutWrapperElement>
       <DigitalEbooksCategoryListView
         ebooks={ebooks}
-        onPress={(ebook) => void openEbook(ebook, Screen.ebooksCategoryMain)}
+        originScreen={Screen.ebooksCategoryMain}
         onEndReached={() => void loadPage()}
         isFetchingMore={isFetchingMore}
       />

@@ -9,7 +9,6 @@ import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, LoadingError, ScreenLayoutWrapperElement } from '@/ui';
 import { DigitalEbookSearchEmptyResult } from '../shared/emptyViews';
-import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
 export default function EbooksFavoriteScreen() {
@@ -46,11 +45,7 @@ export default function EbooksFavoriteScreen() {
       {state.type === 'emptySearch' && <DigitalEbookSearchEmptyResult />}
       {state.type === 'failed' && <LoadingError onRetry={() => search(submittedText)} />}
       {state.type === 'ebooks' && (
-        <DigitalEbooksSimpleListView
-          ebooks={state.data}
-          onPress={(ebook) => void openEbook(ebook, Screen.ebooksFavoriteScreen)}
-          isFavorite
-        />
+        <DigitalEbooksSimpleListView ebooks={state.data} originScreen={Screen.ebooksFavoriteScreen} isFavorite />
       )}
     </ScreenLayoutWrapperElement>
   );

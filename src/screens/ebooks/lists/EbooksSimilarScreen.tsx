@@ -8,7 +8,6 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { useActions, useInjectDynamicStoreChunk, useValues } from '@/store';
 import { Loader, ScreenLayoutWrapperElement } from '@/ui';
 import { CloseScreenOnFocus } from '../shared/CloseScreenOnFocus';
-import { openEbook } from '../shared/openEbook';
 import { DigitalEbooksSimpleListView } from './DigitalEbooksSimpleListView';
 
 export default function EbooksSimilarScreen() {
@@ -26,7 +25,7 @@ export default function EbooksSimilarScreen() {
       {state.type === 'ebooks' ? (
         <DigitalEbooksSimpleListView
           ebooks={state.data}
-          onPress={(ebook) => void openEbook(ebook, Screen.ebooksSimilarScreen)}
+          originScreen={Screen.ebooksSimilarScreen}
           onEndReached={() => void loadPage()}
           isFetchingMore={isFetchingMore}
         />
