@@ -1,3 +1,4 @@
+import { fetchUntilUpToDate } from '@/api';
 import type { Thunk } from '@/store';
 import { requestFavoriteEbooks, requestSectionEbooks, requestSimilarEbooks } from '../ebookServices';
 import type { CategoryChunk, FavoritesChunk, SimilarChunk } from './listChunks';
@@ -20,7 +21,9 @@ const fetchFavorites =
   (dispatch) =>
     readTracker.runLatest(async (isCurrent) => {
       dispatch(actions.setIsSearching(true));
-      const ebooks = await requestFavoriteEbooks(text).catch(() => undefined);
+      const ebooks = await fetchUntilUpToDate('songbook heart', () => requestFavoriteEbooks(text)).catch(
+        () => undefined,
+      );
       if (!isCurrent()) return;
       if (!ebooks) dispatch(actions.setState({ type: 'failed' }));
       else
