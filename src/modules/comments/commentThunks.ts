@@ -8,9 +8,10 @@ import {
 } from '@/api';
 import { succeeds } from '@/core';
 import { type CommentsState, getCommentsState, loadCommentsAction } from '@/legacy/commentsState';
+import { perScreenScores } from '@/modules/score/perScreenScores';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { loadScoreRecord } from '@/modules/score/scoreLoading';
-import { isScoreOpen, perScreenScores, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { isScoreOpen, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import {
   addResponseComment,
   type CommentList,

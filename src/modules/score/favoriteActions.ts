@@ -10,10 +10,11 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store, type Thunk, waitForState } from '@/store';
 import { ensureNetwork } from '@/system';
 import { showAlertNotification } from '@/ui';
+import { perScreenScores } from './perScreenScores';
 import { canShowRateModal, showRateScore } from './ratingPrompt';
 import { getScoreMetaEvent } from './scoreEvents';
 import type { ScoreRecord } from './scoreRecord';
-import { isScoreOpen, perScreenScores, scoreStoreChunk } from './scoreStoreChunk';
+import { isScoreOpen, scoreStoreChunk } from './scoreStoreChunk';
 
 /** Updates the heart on every score screen that has this score. */
 function showHeart({ id }: ScoreRecord, isFavorite: boolean) {

@@ -5,10 +5,11 @@ import { wait } from '@/core';
 import { writeProfileInfo } from '@/legacy/users';
 import type { VLScore } from '@/records/VLScore';
 import { createStateOutsideStore, getStoreValue, store } from '@/store';
+import { perScreenScores } from './perScreenScores';
 import { downloadScore } from './scoreFiles';
 import { isDeviceFile, type ScoreRecord } from './scoreRecord';
 import { performGetScoreInfoRequest } from './scoreServices';
-import { perScreenScores, scoreStoreChunk } from './scoreStoreChunk';
+import { scoreStoreChunk } from './scoreStoreChunk';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 

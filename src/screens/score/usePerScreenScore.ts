@@ -2,8 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 import { setScoreId } from '@/legacy/analytics';
 import { changeActivityScoreCount } from '@/legacy/profile';
 import { useOnFocus, useRoute } from '@/modules/navigation/navigationHooks';
+import { perScreenScores } from '@/modules/score/perScreenScores';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { perScreenScores, scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
+import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
 import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
 
