@@ -73,7 +73,6 @@ export const fetchComments =
 
 /** Restores the comments of a screen that returns to the front, and reloads them, because they may have changed. */
 export function restoreAndReloadComments({ comments, info }: CommentsState, scoreId: number) {
-  readTracker.drop();
   store.dispatch(loadCommentsAction(comments, scoreId, info));
   void store.dispatch(fetchComments(scoreId));
 }
