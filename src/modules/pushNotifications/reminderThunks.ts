@@ -6,7 +6,8 @@ import {
 } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { profileStoreChunk } from '@/modules/profile/profileStoreChunk';
-import { store, type Thunk } from '@/store';
+import { getErrorIfNotStored, store, type Thunk } from '@/store';
+import { alertOnceIfNotStored } from '@/system';
 import { NotificationIds } from './pushNotificationService';
 import { pushNotificationsThunks } from './pushNotificationsThunks';
 
@@ -33,8 +34,8 @@ const keyPrefixes = { day: 'daily_reminders', week: 'hub_new_for_you.reminders' 
   string
 >;
 
-const scheduleReminder = (notificationTime: Date | null, repeatType: Period) =>
-  store.dispatch(
+function scheduleReminder(notificationTime: Date | null, repeatType: Period) {
+  void store.dispatch(
     setLocalPushNotifications({
       id: NotificationIds.DailyReminder,
       notificationTime,
@@ -43,6 +44,8 @@ const scheduleReminder = (notificationTime: Date | null, repeatType: Period) =>
       repeatType,
     }),
   );
+  if (notificationTime) void alertOnceIfNotStored(getErrorIfNotStored(profileStoreChunk.getStorageKey()));
+}
 
 /** Updates the reminder settings to match the scheduled reminder. The device has at most one, daily or weekly. */
 export const loadScheduledReminder = () =>
@@ -57,14 +60,14 @@ export const loadScheduledReminder = () =>
 export const changeDailyReminderTimeAction =
   (time: Date | null): Thunk =>
   () => {
-    void scheduleReminder(time, 'day');
+    scheduleReminder(time, 'day');
     loadScheduledReminder();
   };
 
 export const setWeeklyHubUpdateReminder =
   (isOn: boolean): Thunk =>
   () => {
-    void scheduleReminder(isOn ? getNextSaturday() : null, 'week');
+    scheduleReminder(isOn ? getNextSaturday() : null, 'week');
     loadScheduledReminder();
   };
 
