@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { createFinger, expect, getButton, openApp, signIn, test } from './test';
 
 const getVisibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
@@ -56,7 +57,10 @@ test('a comment field stays above the keyboard, and a double tap on Send adds th
   await expect(getButton(page, /^Comments 51/)).toHaveCount(1);
 });
 
-test('comments load page by page, and a link in a comment opens another score', async ({ page }) => {
+test('comments load page by page, keep their place while others are open, and can link to a score', async ({
+  page,
+}) => {
+  await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://comments?scoreId=1001' });
   await page.getByRole('link', { name: /scores\/1002$/ }).press('Enter');
   await expect(page.getByTestId('ScoreMain')).toBeVisible();
@@ -69,6 +73,20 @@ test('comments load page by page, and a link in a comment opens another score', 
   await page.getByTestId('comment').first().hover();
   await expect.poll(() => page.mouse.wheel(0, 2000).then(countRequests)).toBe(3);
   expect(await page.getByTestId('comment').count()).toBeLessThan(30);
+
+  await scrollTo(page, 'She asked for it twice.');
+  const list = page.locator('[data-testid=Comments] [data-list]').first();
+  const scrollTop = await list.evaluate((element) => element.scrollTop);
+  await getButton(page, 'Elin Bergstrand').first().click();
+  await page.getByTestId('score-row').first().click();
+  await getButton(page, /^Comments/).dispatchEvent('click');
+  await expect.poll(countRequests).toBe(4);
+  for (const screenId of ['ScoreMain', 'ProfileMain', 'Comments']) {
+    await page.goBack();
+    await expect(page.getByTestId(screenId)).toBeVisible();
+  }
+  await expect.poll(countRequests).toBe(7);
+  expect(await list.evaluate((element) => element.scrollTop)).toBe(scrollTop);
 });
 
 test('the bell opens the notifications, and scrolling down loads more of them', async ({ page }) => {

@@ -110,7 +110,6 @@ function Comments({ scoreId }: { scoreId: number }) {
       <RecyclingList
         ref={listRef}
         data={rows}
-        extraData={[comments, isAuthorized]}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => (
           <CommentListItem
