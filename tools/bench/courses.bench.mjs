@@ -32,9 +32,13 @@ export default async function benchCourses(browser, address) {
       {
         unit: '',
         limit: 0,
-        note: `${renderCounts.inside} inside, in ${watchTime / 1000} s`,
+        note: `in ${watchTime / 1000} s`,
       },
     ),
+    createBenchmarkResult('Components rendered in the hidden controls meanwhile', renderCounts.inside, {
+      unit: '',
+      limit: 1000,
+    }),
     createBenchmarkResult('Downloads of the streaming library before a lesson', earlyDownloadCount, {
       unit: '',
       limit: 0,
@@ -84,7 +88,8 @@ function watchRenders() {
 }
 
 async function countRenders(page) {
-  await page.waitForFunction(() => document.querySelector('video').currentTime > 2);
+  // By then, the controls are hidden.
+  await page.waitForFunction(() => document.querySelector('video').currentTime > 5);
   await page.evaluate(() => void (window.renderCounts = { inside: 0, outside: 0 }));
   await page.waitForTimeout(watchTime);
   return page.evaluate(() => window.renderCounts);

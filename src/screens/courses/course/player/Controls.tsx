@@ -26,7 +26,7 @@ interface Props {
   toggleSettings: () => void;
 }
 
-type BarProps = Props & { resetTimeout: () => void };
+type BarProps = Props & { isHidden: boolean; resetTimeout: () => void };
 
 export function Controls(props: Props) {
   const { playback, isFullScreen, isLoading, isPlaying, duration, togglePlay } = props;
@@ -60,7 +60,7 @@ export function Controls(props: Props) {
           <PlayButton isPlaying={isPlaying} size={isFullScreen ? 45 : 30} onPress={handlePlayPress} />
         </View>
         <JumpTapArea side="right" isFullScreen={isFullScreen} onJump={jumpForward} />
-        <Bar {...props} resetTimeout={resetTimeout} />
+        <Bar {...props} isHidden={showOverlay} resetTimeout={resetTimeout} />
       </Animated.View>
       {showOverlay && (
         <Pressable
