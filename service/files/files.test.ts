@@ -58,6 +58,12 @@ test('the thumbnail of a score is the same for all sizes', async () => {
   expect((await sharp(picture).stats()).channels[0], 'black on white').toMatchObject({ min: 0, max: 255 });
 });
 
+test('a thumbnail is only sent again if it has changed', async () => {
+  const ETag = (await getResponse('/thumbs/1001@720')).headers.get('ETag')!;
+  const getStatus = async (id: number) => (await getResponse(`/thumbs/${id}@720`, { 'If-None-Match': ETag })).status;
+  expect([await getStatus(1001), await getStatus(1009)]).toEqual([304, 200]);
+});
+
 test('the thumbnail of a score is an SVG if sharp doesn’t support the processor', async () => {
   vi.doMock('sharp', () => {
     throw new Error('Unsupported CPU');

@@ -1,3 +1,4 @@
+import { etag } from 'hono/etag';
 import { revision } from '../api/objects';
 import { findScoreByFileName } from '../api/scoreFileNames';
 import { createRouter } from '../http/request';
@@ -29,8 +30,11 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   return sendFile(c, await filePromise, contentTypes[extension], { 'Cache-Control': 'no-store' });
 });
 
-/** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */
-scoreFileRoutes.get('/thumbs/:name', async (c) => {
+/**
+ * Sends a score's thumbnail, unless the browser still has it from an earlier day. It has only one size, whatever the
+ * name requests after the "@".
+ */
+scoreFileRoutes.get('/thumbs/:name', etag(), async (c) => {
   const score = findScoreByFileName(c.req.param('name').split('@')[0]!);
   const svg = score && getThumbnailSvg(score.id);
   if (!svg) return sendNotFoundPage(c);
