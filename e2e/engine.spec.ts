@@ -312,26 +312,31 @@ test('playing never reads the browser’s estimate of the sound’s delay in Fir
   });
 });
 
-test('pausing lets the sound fade out instead of cutting it off with a click', async () => {
-  const [peak, lastSample] = await page.evaluate(async () => {
+test('pausing lets the sound fade out without a click, and the next note sounds on time, even after a long silence', async () => {
+  const [peak, lastSample, nextStart] = await page.evaluate(async () => {
     const rate = 48_000;
-    const context = new OfflineAudioContext(2, rate, rate);
+    const context = new OfflineAudioContext(2, 13 * rate, rate);
     const synth = await playground.Synth.start(context);
     synth.node.connect(context.destination);
     await synth.loadBank(await (await fetch('/assets/default_font.sf2')).arrayBuffer());
     const waitForMessages = () => synth.loadBank(new ArrayBuffer()).catch(() => {}); // fails after all earlier messages
     for (const pitch of [57, 64, 69]) synth.play({ channel: 0, pitch, velocity: 100, start: 0, end: 1 });
     await waitForMessages();
-    void context.suspend(0.5).then(async () => {
-      synth.silence();
-      await waitForMessages();
-      await context.resume();
-    });
+    for (const pauseTime of [0.5, 11])
+      void context.suspend(pauseTime).then(async () => {
+        synth.silence();
+        synth.play({ channel: 0, pitch: 57, velocity: 100, start: 12, end: 13 });
+        await waitForMessages();
+        await context.resume();
+      });
     const samples = (await context.startRendering()).getChannelData(0).map(Math.abs);
-    return [Math.max(...samples), samples.findLast((value) => value > 0)!];
+    const firstSecond = samples.subarray(0, rate);
+    const nextStart = samples.findIndex((value, i) => i > 11 * rate && value > 0) / rate;
+    return [Math.max(...firstSecond), firstSecond.findLast((value) => value > 0)!, nextStart];
   });
   expect(peak).toBeGreaterThan(0.01);
   expect(lastSample! / peak!).toBeLessThan(0.01);
+  expect(nextStart).toBeCloseTo(12);
 });
 
 test('a score that the device interrupts, for example for a phone call, pauses and resumes with one press', async () => {
