@@ -30,10 +30,7 @@ scoreFileRoutes.get('/files/scores/:name', async (c) => {
   return sendFile(c, await filePromise, contentTypes[extension], { 'Cache-Control': 'no-store' });
 });
 
-/**
- * Sends a score's thumbnail, unless the browser still has it from an earlier day. It has only one size, whatever the
- * name requests after the "@".
- */
+/** Sends a score's thumbnail. It has only one size, whatever the name requests after the "@". */
 scoreFileRoutes.get('/thumbs/:name', etag(), async (c) => {
   const score = findScoreByFileName(c.req.param('name').split('@')[0]!);
   const svg = score && getThumbnailSvg(score.id);
