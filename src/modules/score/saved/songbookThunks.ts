@@ -1,6 +1,6 @@
 import { NotStoredError } from '@platform';
 import { isPermanentError } from '@/api';
-import { directiryPaths, fileSystem, getIsOffline, readDir } from '@/core';
+import { directiryPaths, fileSystem, getIsOffline, readDir, succeeds } from '@/core';
 import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
@@ -43,11 +43,25 @@ async function fetchAndSave(score: ScoreRecord) {
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
-/** Saves a score whose file is on the device. Rejects if the file will be lost when the app closes. */
-async function saveWithFile(score: ScoreRecord) {
+/**
+ * Saves a pending score. Downloads its file if it isn't on the device yet. The score stays pending while offline, during
+ * an outage, and if the disk is full. In the last case, this rejects.
+ */
+async function finishSaving(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
+  // Check this first, because files seem to be missing while the disk is too full to be read.
   await fileSystem.ensurePersistence();
-  if (isSameUser()) save(score);
+  const hasFile = !!(await getExistingScoreUrl(score.id, true));
+  if (!isSameUser()) return;
+  if (hasFile) return save(score);
+  // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
+  if (isDeviceFile(score)) return songbookService.removePendingScore(score);
+  if (getStoreValue(getIsOffline)) return;
+  try {
+    await fetchAndSave(score);
+  } catch (error) {
+    if ((await isPermanentError(error)) && isSameUser()) songbookService.removePendingScore(score);
+  }
 }
 
 /** Saves a score for offline use. With `isOffline`, its file is already on the device. */
@@ -70,7 +84,7 @@ export const addIntoSongBook =
       if (isScoreSaved(score)) return;
       // If the disk is full, `finishPendingSaves` saves this entry later.
       songbookService.addPendingScore(score);
-      await saveWithFile(score).catch((error) => void alertOnceIfNotStored(error));
+      await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
       return;
     }
     const isSameUser = createSameUserCheck();
@@ -125,26 +139,9 @@ export const updateInSongbook =
     if (isScoreSaved(score)) save(score);
   };
 
-/** Completes a save that a sign-out or restart has interrupted. It stays pending while offline or during an outage. */
-async function finishSaving(score: ScoreRecord) {
-  const isSameUser = createSameUserCheck();
-  try {
-    // Check this first, because files seem to be missing while the disk is too full to be read.
-    await fileSystem.ensurePersistence();
-    const hasFile = !!(await getExistingScoreUrl(score.id, true));
-    if (!isSameUser()) return;
-    if (hasFile) save(score);
-    // The device file is gone or unreadable. Don't download it: the service may have another score with the same id.
-    else if (isDeviceFile(score)) songbookService.removePendingScore(score);
-    else if (!getStoreValue(getIsOffline)) await fetchAndSave(score);
-  } catch (error) {
-    if ((await isPermanentError(error)) && isSameUser()) songbookService.removePendingScore(score);
-  }
-}
-
 /** Completes all saves that were interrupted. */
 export const finishPendingSaves = () =>
-  Promise.all(getStoreValue(getArrivingScores).map((entry) => finishSaving(mergeWithSource(entry))));
+  Promise.all(getStoreValue(getArrivingScores).map((entry) => succeeds(finishSaving(mergeWithSource(entry)))));
 
 /** Completes interrupted saves. Also adds files of unknown owners, but only if the device has a single user. */
 export const updateSongBook = (): Thunk<Promise<void>> => async (dispatch) => {
