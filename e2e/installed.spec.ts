@@ -529,7 +529,7 @@ function fillDisk() {
   const isFull = () => sessionStorage.getItem('isFull');
   const originalOpen = indexedDB.open.bind(indexedDB);
   indexedDB.open = (...args) => {
-    if (isFull()) throw new DOMException('Encountered full disk', 'QuotaExceededError');
+    if (isFull()) throw new DOMException('Internal error.', 'UnknownError');
     return originalOpen(...args);
   };
   const originalPut = Reflect.get(IDBObjectStore.prototype, 'put') as (...args: unknown[]) => IDBRequest<IDBValidKey>;
@@ -620,6 +620,37 @@ test('a saved score opens without the service, even if the disk has become full'
   await getText(page, pieceTitle).click();
   await expectLoaded(page);
   await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('if the browser gives the app no more room, scores still open, and can be saved once there is room again', async ({
+  page,
+  context,
+  address,
+}) => {
+  const quotaSize = 60 * 2 ** 20;
+  const browserControl = await context.newCDPSession(page);
+  await browserControl.send('Storage.overrideQuotaForOrigin', { origin: address, quotaSize });
+  const useAllRoom = () =>
+    page.evaluate((size) => __device.files.put('/device/tmp/big', new Uint8Array(size)), quotaSize);
+  await openApp(page);
+  await saveScore(page, 1001, pieceTitle);
+  await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
+  await useAllRoom();
+  await page.route('**/v2/**', (route) => route.abort());
+  await openSavedScores(page);
+  await getText(page, pieceTitle).click();
+  await expectLoaded(page);
+  await page.unroute('**/v2/**');
+
+  await openApp(page);
+  await useAllRoom();
+  await openScore(page, 1007);
+  await getButton(page, 'Save').click();
+  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
+  await getButton(page, 'Ok').click();
+  await page.evaluate(() => __device.files.clearTemp());
+  await getButton(page, 'Save').click();
+  await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
 });
 
 test('two files that are written at the same time when the disk becomes full can both be read', async ({ page }) => {

@@ -1,5 +1,6 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
-import { NotStoredError } from './notStoredError';
+import { type DBSchema, openDB } from 'idb';
+import type { NotStoredError } from './notStoredError';
+import { isBlocked } from './webStorage';
 
 /** Metadata of a file or folder. */
 export interface Entry {
@@ -25,7 +26,7 @@ type Mode = 'readonly' | 'readwrite';
 type Work<Result> = (records: Records) => Promise<Result>;
 
 interface Disk {
-  /** Why files will be lost when the app closes. Undefined if they won't. */
+  /** Why new files will be lost when the app closes. Undefined if they won't. */
   lossReason?: NotStoredError['reason'];
   transact<Result>(mode: Mode, work: Work<Result>): Promise<Result>;
 }
@@ -36,21 +37,8 @@ interface Schema extends DBSchema {
   contents: { key: string; value: ArrayBuffer };
 }
 
-/** Whether an error means that the disk is full. In Chromium, sometimes only the message says so. */
-const isFullDiskError = (cause: unknown) =>
-  cause instanceof Error &&
-  (cause.name === 'QuotaExceededError' || /NO_SPACE|Failed to write blobs/.test(cause.message));
-
-/**
- * Whether an error can mean that the browser has closed the database, possibly during a transaction. Chromium also does
- * that when the disk is full.
- */
-const isClosedError = (cause: unknown) =>
-  cause instanceof NotStoredError ||
-  (cause instanceof Error && ['InvalidStateError', 'AbortError', 'UnknownError'].includes(cause.name));
-
-/** Opens the database. If the disk is full, throws a `NotStoredError`. */
-async function openDatabase() {
+/** Opens the disk in IndexedDB. */
+async function openDatabase(): Promise<Disk> {
   const open = () =>
     openDB<Schema>('files', 1, {
       upgrade(newDatabase) {
@@ -58,106 +46,107 @@ async function openDatabase() {
         newDatabase.createObjectStore('contents');
       },
     });
-  try {
-    // Try again after a pause, because a phone may just be waking up.
-    return await open().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(open));
-  } catch (error) {
-    throw isFullDiskError(error) ? new NotStoredError('full', error) : error;
-  }
-}
-
-async function runTransaction<Result>(database: IDBPDatabase<Schema>, mode: Mode, work: Work<Result>): Promise<Result> {
-  const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
-  const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
-  const pendingResult = work({
-    getEntry: (path) => entries.get(path),
-    getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
-    getBytes: (path) => contents.get(path),
-    put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
-    remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
-  });
-  try {
-    // A full disk may only cause an error at the end of the transaction.
-    const [result] = await Promise.all([pendingResult, transaction.done]);
-    return result;
-  } catch (error) {
-    throw [error, transaction.error].some(isFullDiskError) ? new NotStoredError('full', error) : error;
-  }
-}
-
-function createMemoryDisk(): Disk {
-  const storedEntries = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
-  const records: Records = {
-    getEntry: async (path) => storedEntries.get(path)?.entry,
-    getDescendants: async (folder) =>
-      [...storedEntries.values()].map(({ entry }) => entry).filter(({ path }) => path.startsWith(`${folder}/`)),
-    getBytes: async (path) => storedEntries.get(path)?.bytes,
-    put: async (entry, bytes = storedEntries.get(entry.path)?.bytes) => storedEntries.set(entry.path, { entry, bytes }),
-    remove: async (path) => storedEntries.delete(path),
-  };
-  let lastTransaction: Promise<unknown> = Promise.resolve();
+  // Try again after a pause, because a phone may just be waking up.
+  const database = await open().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(open));
   return {
+    async transact(mode, work) {
+      const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
+      const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
+      const pendingResult = work({
+        getEntry: (path) => entries.get(path),
+        getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
+        getBytes: (path) => contents.get(path),
+        put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
+        remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
+      });
+      // A full disk may only cause an error at the end of the transaction.
+      const [result] = await Promise.all([pendingResult, transaction.done]);
+      return result;
+    },
+  };
+}
+
+/** Files that the browser can't store. They are lost when the app closes. */
+const unsavedFiles = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
+let lastMemoryTransaction: Promise<unknown> = Promise.resolve();
+
+/** Creates a disk that keeps new files in memory. It also has the files of `storedDisk`, as long as they can be read. */
+function createMemoryDisk(lossReason: Disk['lossReason'], storedDisk?: Disk): Disk {
+  const tryStoredDisk = async <Result>(mode: Mode, work: Work<Result>) =>
+    storedDisk?.transact(mode, work).catch(() => undefined);
+  const records: Records = {
+    getEntry: async (path) =>
+      unsavedFiles.get(path)?.entry ?? tryStoredDisk('readonly', (stored) => stored.getEntry(path)),
+    async getDescendants(folder) {
+      const storedEntries = (await tryStoredDisk('readonly', (stored) => stored.getDescendants(folder))) ?? [];
+      const unsavedEntries = Array.from(unsavedFiles.values(), ({ entry }) => entry);
+      return [
+        ...storedEntries.filter(({ path }) => !unsavedFiles.has(path)),
+        ...unsavedEntries.filter(({ path }) => path.startsWith(`${folder}/`)),
+      ];
+    },
+    getBytes: async (path) =>
+      unsavedFiles.get(path)?.bytes ?? tryStoredDisk('readonly', (stored) => stored.getBytes(path)),
+    put: async (entry, bytes = unsavedFiles.get(entry.path)?.bytes) => unsavedFiles.set(entry.path, { entry, bytes }),
+    async remove(path) {
+      unsavedFiles.delete(path);
+      await tryStoredDisk('readwrite', (stored) => stored.remove(path));
+    },
+  };
+  return {
+    lossReason,
     transact(_mode, work) {
-      const pendingResult = lastTransaction.then(() => work(records));
-      lastTransaction = pendingResult.catch(() => {});
+      const pendingResult = lastMemoryTransaction.then(() => work(records));
+      lastMemoryTransaction = pendingResult.catch(() => {});
       return pendingResult;
     },
   };
 }
 
+const diskErrors = ['AbortError', 'DataError', 'InvalidStateError', 'QuotaExceededError', 'UnknownError'];
+/** Whether an error of IndexedDB can mean that the disk is full, or that the browser has closed the database. */
+const isDiskError = (error: unknown) => error instanceof Error && diskErrors.includes(error.name);
+
 /**
  * Opens the disk in IndexedDB, and moves the files from memory to it. Stays in memory outside a browser, or if the
  * browser's storage is full or blocked.
  */
-async function openDisk(memoryDisk = createMemoryDisk()): Promise<Disk> {
+async function openDisk(): Promise<Disk> {
+  let disk: Disk | undefined;
   try {
-    const database = await openDatabase();
-    const disk: Disk = { transact: (mode, work) => runTransaction(database, mode, work) };
-    const files = await memoryDisk.transact('readonly', async (records) =>
-      Promise.all(
-        (await records.getDescendants('')).map(async (entry) => ({ entry, bytes: await records.getBytes(entry.path) })),
-      ),
-    );
+    disk = await openDatabase();
+    await lastMemoryTransaction;
+    const files = [...unsavedFiles.values()];
     if (files.length)
       await disk.transact('readwrite', (records) =>
         Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
       );
+    unsavedFiles.clear();
     return disk;
   } catch (error) {
-    // While the disk is full, opening it can also fail with other errors.
-    const { lossReason = 'blocked' } = memoryDisk;
-    return { ...memoryDisk, lossReason: error instanceof NotStoredError ? error.reason : lossReason };
+    // Chromium reports the same error for a full disk as for a blocked one. If it's blocked, so is `localStorage`.
+    return createMemoryDisk(isDiskError(error) && !isBlocked ? 'full' : 'blocked', disk);
   }
 }
 
 let diskPromise: Promise<Disk> | undefined;
 
 /**
- * Opens the database again after the browser has closed it. If that fails although the disk isn't known to be full,
- * returns `disk`, so that the next attempt tries again. The last attempt returns a disk in memory.
+ * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. If the
+ * transaction fails, opens the disk again and repeats it: phones close the database while the page is in the background.
+ * If it fails again, the disk is full, and new files stay in memory.
  */
-async function reopenDisk(disk: Disk, isLastAttempt: boolean): Promise<Disk> {
-  const newDisk = await openDisk();
-  if (newDisk.lossReason !== 'blocked') return newDisk;
-  // The browser has stored files before, so it doesn't block them. While Chromium frees space, it reports other errors.
-  return isLastAttempt ? { ...newDisk, lossReason: 'full' } : disk;
-}
-
-/**
- * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. It runs
- * again if the browser closes the database meanwhile, as phones do while the page is in the background. While the disk
- * fills up, Chromium can even close it twice in a row.
- */
-export async function transact<Result>(mode: Mode, work: Work<Result>, retries = 2): Promise<Result> {
+export async function transact<Result>(mode: Mode, work: Work<Result>, isRetry = false): Promise<Result> {
   const currentPromise = (diskPromise ??= openDisk());
   const disk = await currentPromise;
   try {
     return await disk.transact(mode, work);
   } catch (error) {
-    if (!isClosedError(error) || !retries) throw error;
+    if (disk.lossReason || !isDiskError(error)) throw error;
     // If several transactions fail, only the first one replaces the disk.
-    if (diskPromise === currentPromise) diskPromise = reopenDisk(disk, retries === 1);
-    return transact(mode, work, retries - 1);
+    if (diskPromise === currentPromise)
+      diskPromise = isRetry ? Promise.resolve(createMemoryDisk('full', disk)) : openDisk();
+    return transact(mode, work, true);
   }
 }
 
@@ -167,8 +156,8 @@ export async function transact<Result>(mode: Mode, work: Work<Result>, retries =
  */
 export async function reopenDiskIfFailed(): Promise<Disk['lossReason']> {
   const currentPromise = (diskPromise ??= openDisk());
-  const currentDisk = await currentPromise;
+  const { lossReason } = await currentPromise;
   // Replace the disk before the files are moved, so that new transactions wait for the result.
-  if (currentDisk.lossReason && diskPromise === currentPromise) diskPromise = openDisk(currentDisk);
+  if (lossReason && diskPromise === currentPromise) diskPromise = openDisk();
   return (await diskPromise).lossReason;
 }

@@ -1,14 +1,12 @@
 /** File operations. Only `copyFile` throws; most others report the error. Missing parent folders are created. */
 
-import { createUUID, type DownloadOptions, type DownloadResult, NotStoredError } from '@platform';
+import { createUUID, type DownloadOptions, type DownloadResult } from '@platform';
 import { sendMessage } from '@/reporting';
 import { fileSystem } from './fileSystem';
 
-/** Creates an error that names the failed step. Returns a `NotStoredError` unchanged, since it has its own alert. */
+/** Creates an error that names the failed step. */
 const createFailure = (step: string, error: unknown, details: object) =>
-  error instanceof NotStoredError
-    ? error
-    : new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
+  new Error(step, { cause: JSON.stringify({ error: String(error), ...details }) });
 
 /** Returns the extension without its dot, or an empty string. */
 export const getFileExtension = (path?: unknown) =>

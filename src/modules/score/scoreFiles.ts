@@ -92,11 +92,7 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
 }
 
 /** Marks a file as used, so that the cleanup at startup keeps it. Resolves to false if the file doesn't exist. */
-async function markAsUsed(path: string) {
-  // This fails if the browser's storage is full, but the file is still there.
-  await succeeds(fileSystem.touch(path));
-  return fileSystem.exists(path);
-}
+const markAsUsed = (path: string) => succeeds(fileSystem.touch(path));
 
 export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<string | undefined> {
   const [latestFile] = await findScoreFiles(id, isOffline);
