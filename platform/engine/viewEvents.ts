@@ -53,7 +53,7 @@ export interface ViewEvents {
   /** Sent if playback can't start because there is no sound. */
   onSoundMissing: Pick<NoSoundError, 'missing'>;
   onZeqAssessmentDone: { data: string; recordPath: string };
-  /** Sent if a take can't be stored or graded. The error is a `NotStoredError` if the device is full. */
+  /** Sent if a take can't be graded. */
   onZeqAssessmentFailed: { error: unknown };
   /** Sent if the microphone is lost during a take, which then ends without a grade. */
   onZeqMicrophoneLost: NoPayload;

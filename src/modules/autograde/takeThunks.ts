@@ -1,4 +1,4 @@
-import { type Mark, NotStoredError } from '@platform';
+import type { Mark } from '@platform';
 import { createReadTracker } from '@/api';
 import { fileSystem, wait } from '@/core';
 import { translate } from '@/locale';
@@ -6,7 +6,6 @@ import { rzn, zeqMode } from '@/modules/score/rzn';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
-import { alertIfNotStored } from '@/system';
 import { showAlertNotification } from '@/ui';
 import { showMicrophoneFailure, showRecordingFailure } from './autogradeMicrophone';
 import { type AutogradeDetailedResult, AutogradeState, autogradeStoreChunk } from './autogradeStoreChunk';
@@ -35,13 +34,12 @@ export function handleMicrophoneLoss() {
   showMicrophoneFailure();
 }
 
-/** Called if a take can't be stored or graded. Shows no message if the user has already started the next one. */
+/** Called if a take can't be graded. Shows no message if the user has already started the next one. */
 export function handleAssessmentFailure(error: unknown) {
   sendMessage('gradeTake', error);
   if (isInState(Preparing)) return;
   store.dispatch(actions.setState(Initial));
-  if (error instanceof NotStoredError) void alertIfNotStored(error);
-  else showAlertNotification({ title: translate('alerts.something_went_wrong') });
+  showAlertNotification({ title: translate('alerts.something_went_wrong') });
 }
 
 /** Starts the count-in of a take. After the count-in, `handlePlaybackChange` sets the state to Recording. */

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { NoSoundError, NotStoredError } from '@platform';
+import { NoSoundError } from '@platform';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
 import { setPermission } from '@platform/device/permissions';
 import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
@@ -168,17 +168,6 @@ test.each<[problem: string, message: string, event?: Parameters<typeof engine.em
   }
   expect(screen.getByText(message)).toBeTruthy();
   expect(engine.getProps()).toMatchObject({ playableParts: [0], isCountIn: false });
-  expect(getButton('Record')).toBeTruthy();
-});
-
-test('if the device has no room for a take, the take ends and an alert says why', async () => {
-  await openPracticeMode();
-  await pressButton('Record');
-  await advanceTime(1000);
-  startPlaying();
-  engine.emit('onZeqAssessmentFailed', { error: new NotStoredError('full') });
-  expect(screen.getByText('No room left on this device')).toBeTruthy();
-  await pressButton('Ok');
   expect(getButton('Record')).toBeTruthy();
 });
 
