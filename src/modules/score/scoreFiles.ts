@@ -141,12 +141,7 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
 /** Saves a score's file, and resolves to a new songbook entry for it. Rejects if a reload would lose the file. */
 export async function createOfflineScore(score: ScoreRecord) {
   await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
-  try {
-    // Check this last, because the copy can be the first file without room.
-    await fileSystem.ensurePersistence();
-  } catch (error) {
-    await removeOfflineCopies(score.id);
-    throw error;
-  }
+  // Check this last, because the copy can be the first file without room.
+  await fileSystem.ensurePersistence();
   return createOfflineScoreModel(score);
 }

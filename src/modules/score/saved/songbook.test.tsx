@@ -129,6 +129,21 @@ test('a device file is only listed as saved once the disk has room for it, and a
   expect(getTitles()).toEqual(['My tune']);
 });
 
+test('a saved score keeps its file if an earlier attempt to save it then fails', async () => {
+  const score = await getScore(1001);
+  songbookService.addPendingScore(score);
+  await callTestControl('next', { path: '/v2/score/info', delay_ms: 300 });
+  const ensurePersistence = vi.spyOn(fileSystem, 'ensurePersistence').mockResolvedValue();
+  const earlierSave = finishPendingSaves();
+  await vi.waitFor(async () => expect(await getLoggedRequests('/v2/score/info')).toHaveLength(2));
+  await store.dispatch(addIntoSongBook(score, false));
+  ensurePersistence.mockRejectedValue(new NotStoredError('full'));
+  await earlierSave;
+  ensurePersistence.mockRestore();
+  expect(getTitles()).toEqual(['Moonlight Walk']);
+  expect(await listFiles(documentsFolder)).toContain(`1001-${score.revision}.vlpz`);
+});
+
 test('a saved device file keeps its title if the user chooses the file again', async () => {
   const { dispatch } = mockOpenScore(null);
   const path = '/device/downloads/scan 1.vlpz';

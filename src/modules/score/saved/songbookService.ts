@@ -69,7 +69,7 @@ export const songbookService = {
   /** Called before a file is downloaded or copied, so that it belongs to this user even if they sign out meanwhile. */
   addPendingScore: (score: ScoreRecord) => upsertScore(pendingList, score),
   removePendingScore: (score: ScoreRecord) => removeFromList(pendingList, score),
-  /** Deletes the files of a score that is in no list, for example because the user has deleted their account. */
+  /** Deletes the files of a score that is in no list, because saving it has failed or the account was deleted. */
   async removeUnownedFiles(score: ScoreRecord) {
     if (![savedList, purchasedList, pendingList].some((list) => isInList(list, score))) await removeFiles(score);
   },

@@ -96,6 +96,7 @@ export const addIntoSongBook =
     } catch (error) {
       if (!isSameUser()) return;
       songbookService.removePendingScore(score);
+      await songbookService.removeUnownedFiles(score);
       // If the score can't be stored, keep its screen open, because the user can still read it.
       void (error instanceof NotStoredError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
     }
