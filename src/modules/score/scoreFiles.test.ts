@@ -1,5 +1,6 @@
-import { beforeEach, describe, expect, test } from 'vitest';
-import { getFileExtension } from '@/core';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { NotStoredError } from '@platform';
+import { fileSystem, getFileExtension } from '@/core';
 import {
   guestCacheFolder,
   documentsFolder,
@@ -85,6 +86,9 @@ test('saving a score only keeps the file of its newest revision, and leaves othe
 
   await setNextFileResponse(1001);
   const { score } = await performGetScoreInfoRequest(1001, 'ONLINE');
+  vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValueOnce(new NotStoredError('full'));
+  await expect(createOfflineScore(score)).rejects.toThrow(NotStoredError);
+  expect(await listFiles(documentsFolder), 'old files are kept until the new one is stored').toHaveLength(4);
   expect(await createOfflineScore(score)).toMatchObject({
     id: 1001,
     title: 'Moonlight Walk',

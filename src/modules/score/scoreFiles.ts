@@ -131,17 +131,18 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
 export const downloadScoreFile = async (score: Pick<ScoreRecord, 'id'>, usage: ScoreUsage) =>
   downloadScore(await performGetScoreInfoRequest(score.id, usage, true));
 
-/** Copies a downloaded file to the saved scores, so that it opens offline. Deletes older files of the same score. */
+/** Copies a downloaded file to the saved scores, so that it opens offline. Resolves to its new path. */
 export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
   const targetPath = getOfflineScoreFileUrl(score.id, score.revision, getFileExtension(cachedPath));
   await copyFile(cachedPath, targetPath);
-  await removeOfflineCopies(score.id, targetPath);
+  return targetPath;
 }
 
 /** Saves a score's file, and resolves to a new songbook entry for it. Rejects if a reload would lose the file. */
 export async function createOfflineScore(score: ScoreRecord) {
-  await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
-  // Check this last, because the copy can be the first file without room.
+  const path = await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
   await fileSystem.ensurePersistence();
+  // Delete older files only now. On a full disk, another user of the device may still need them.
+  await removeOfflineCopies(score.id, path);
   return createOfflineScoreModel(score);
 }
