@@ -622,16 +622,21 @@ test('a saved score opens without the service, even if the disk has become full'
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-test('if the browser gives the app no more room, scores still open, and can be saved once there is room again', async ({
+test('if the browser gives the app no more room, scores still open, and can be saved once there is room for them', async ({
   page,
   context,
   address,
 }) => {
-  const quotaSize = 60 * 2 ** 20;
   const browserControl = await context.newCDPSession(page);
-  await browserControl.send('Storage.overrideQuotaForOrigin', { origin: address, quotaSize });
-  const useAllRoom = () =>
-    page.evaluate((size) => __device.files.put('/device/tmp/big', new Uint8Array(size)), quotaSize);
+  const setQuota = (quotaSize: number) =>
+    browserControl.send('Storage.overrideQuotaForOrigin', { origin: address, quotaSize });
+  const size = 60 * 2 ** 20;
+  /** Also writes a large file, because Chromium doesn't check its quota before each small one. */
+  async function useAllRoom() {
+    await setQuota(1);
+    await page.evaluate((length) => __device.files.put('/device/tmp/large', new Uint8Array(length)), size);
+  }
+  await setQuota(size);
   await openApp(page);
   await saveScore(page, 1001, pieceTitle);
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
@@ -648,9 +653,14 @@ test('if the browser gives the app no more room, scores still open, and can be s
   await getButton(page, 'Save').click();
   await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
   await getButton(page, 'Ok').click();
-  await page.evaluate(() => __device.files.clearTemp());
+  // Now there is room for the score, but not for the large file.
+  await setQuota(size);
   await getButton(page, 'Save').click();
   await expect(page.getByText('Score has been saved for offline use')).toBeVisible();
+  await page.reload();
+  expect(await page.evaluate(() => __device.files.list('/device/documents'))).toContainEqual(
+    expect.stringMatching(/^1007-/),
+  );
 });
 
 test('two files that are written at the same time when the disk becomes full can both be read', async ({ page }) => {

@@ -1,3 +1,5 @@
+/** Stores files in IndexedDB. Files for which the browser has no room stay in memory until it has. */
+
 import { type DBSchema, openDB } from 'idb';
 import type { NotStoredError } from './notStoredError';
 import { isBlocked } from './webStorage';
@@ -116,12 +118,12 @@ async function openDisk(): Promise<Disk> {
   try {
     disk = await openDatabase();
     await lastMemoryTransaction;
-    const files = [...unsavedFiles.values()];
-    if (files.length)
-      await disk.transact('readwrite', (records) =>
-        Promise.all(files.map(({ entry, bytes }) => records.put(entry, bytes))),
-      );
-    unsavedFiles.clear();
+    // Begin with the smallest file, because there may not be room for all of them.
+    const files = [...unsavedFiles.values()].sort((a, b) => a.entry.size - b.entry.size);
+    for (const { entry, bytes } of files) {
+      await disk.transact('readwrite', (records) => records.put(entry, bytes));
+      unsavedFiles.delete(entry.path);
+    }
     return disk;
   } catch (error) {
     // Chromium reports the same error for a full disk as for a blocked one. If it's blocked, so is `localStorage`.
@@ -151,13 +153,17 @@ export async function transact<Result>(mode: Mode, work: Work<Result>, isRetry =
 }
 
 /**
- * Returns why files will be lost when the app closes, or undefined if they won't. First tries again to open a disk that
- * was full or blocked.
+ * Returns why the file at `path` or, without a path, new files will be lost when the app closes. Returns undefined if
+ * they won't. First tries again to open a disk that was full or blocked.
  */
-export async function reopenDiskIfFailed(): Promise<Disk['lossReason']> {
+export async function reopenDiskIfFailed(path?: string): Promise<Disk['lossReason']> {
   const currentPromise = (diskPromise ??= openDisk());
-  const { lossReason } = await currentPromise;
+  const currentDisk = await currentPromise;
   // Replace the disk before the files are moved, so that new transactions wait for the result.
-  if (lossReason && diskPromise === currentPromise) diskPromise = openDisk();
-  return (await diskPromise).lossReason;
+  if (currentDisk.lossReason && diskPromise === currentPromise) diskPromise = openDisk();
+  const disk = await diskPromise;
+  if (!disk.lossReason || !path || unsavedFiles.has(path)) return disk.lossReason;
+  // A disk without room for a large file can still have stored this one.
+  const isStored = !!(await disk.transact('readonly', (records) => records.getEntry(path)));
+  return isStored ? undefined : disk.lossReason;
 }

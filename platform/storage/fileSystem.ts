@@ -110,11 +110,14 @@ function getUrl(path: string): Promise<string> {
   return urlPromise;
 }
 
-/** Asks the browser to keep files. Rejects if a reload would lose them. Call it before reporting a file as saved. */
-async function ensurePersistence() {
+/**
+ * Asks the browser to keep files. Rejects if a reload would lose the file at `path` or, without a path, new files. Call it
+ * before reporting a file as saved.
+ */
+async function ensurePersistence(path?: string) {
   // This flag only exists in browsers. In Node, files are always in memory.
   if (!globalThis.isSecureContext) return;
-  const lossReason = await reopenDiskIfFailed();
+  const lossReason = await reopenDiskIfFailed(path);
   if (lossReason) throw new NotStoredError(lossReason);
   // Without this, the browser may delete files when space is short. Don't wait for the result, because some browsers
   // ask the user first.

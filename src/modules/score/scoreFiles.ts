@@ -141,7 +141,7 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
 /** Saves a score's file, and resolves to a new songbook entry for it. Rejects if a reload would lose the file. */
 export async function createOfflineScore(score: ScoreRecord) {
   const path = await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
-  await fileSystem.ensurePersistence();
+  await fileSystem.ensurePersistence(path);
   // Delete older files only now. On a full disk, another user of the device may still need them.
   await removeOfflineCopies(score.id, path);
   return createOfflineScoreModel(score);

@@ -49,8 +49,8 @@ async function fetchAndSave(score: ScoreRecord) {
  */
 async function finishSaving(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
-  // Check this first, because files seem to be missing while the disk is too full to be read.
-  await fileSystem.ensurePersistence();
+  // Check this first, because the file also seems to be missing while the disk is too full to be read.
+  await fileSystem.ensurePersistence(await getExistingScoreUrl(score.id, true));
   const hasFile = !!(await getExistingScoreUrl(score.id, true));
   if (!isSameUser()) return;
   if (hasFile) return save(score);
