@@ -587,6 +587,7 @@ test('if the disk is too full to be read, scores still open online, even saved o
   await openSavedScores(page);
   await getText(page, pieceTitle).click();
   await expectLoaded(page);
+  await expect(page.getByRole('alertdialog')).toContainText('No room left on this device');
 
   await openApp(page);
   await openSavedScores(page);
