@@ -30,6 +30,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { createStateOutsideStore, getStoreValue, store, type Thunk } from '@/store';
+import { alertIfNotStored } from '@/system';
 import { getScoreMetaEvent } from './scoreEvents';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -140,6 +141,8 @@ async function downloadSoundfont(isCurrent: IsCurrent) {
   store.dispatch(changeSoundfontEnabledStatus(true));
   reportEvent('ScreenSettingsMixerId: HQ-sound download success');
   reportEvent(AnalyticsEvents.SCORE_SETTINGS_HQ_SOUND_DOWNLOAD, getScoreMetaEvent(score));
+  // The soundfont may only fit on the disk now that its archive has been deleted.
+  void fileSystem.ensurePersistence(hqSoundfontPath).catch(alertIfNotStored);
 }
 
 function cancelDownload() {
