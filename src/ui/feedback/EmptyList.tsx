@@ -39,6 +39,8 @@ const styles = StyleSheet.create({
   column: {
     alignItems: 'center',
     marginHorizontal: 'auto',
+    // Below its maximum width, the text keeps a margin to the edges of a small phone.
+    width: '91%',
     maxWidth: 328,
     marginTop: layout.fullScreenHeight / 4 - 60,
   },
