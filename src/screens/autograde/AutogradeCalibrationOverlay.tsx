@@ -7,7 +7,7 @@ import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { startMicrophoneCalibration } from '@/modules/autograde/calibration';
 import { rzn } from '@/modules/score/rzn';
 import { useValues } from '@/store';
-import { AnimationPlayer, AppText, brandColors, PrimaryButton } from '@/ui';
+import { AnimationPlayer, AppText, brandColors, layout, PrimaryButton } from '@/ui';
 import { CloseButton } from './CloseButton';
 
 const { getCalibrationResult, getCalibrationStatus, getIsLoaded } = autogradeStoreChunk.props;
@@ -74,6 +74,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
+    paddingHorizontal: layout.baseMarginFromEdges,
     backgroundColor: brandColors.contentOnColor,
   },
   column: { flex: 1, width: '100%', maxWidth: 326, maxHeight: 600, paddingTop: 62, paddingBottom: 20 },
