@@ -370,7 +370,7 @@ export const ru: TranslationCatalogue = {
   'preferences.main_title': 'Ваши предпочтения',
   'preferences.sub_title': 'Настройте Vellora под себя',
   'preferences.profile_title': 'Мои предпочтения',
-  'preferences.current_preferences': 'Ваши текущие предпочтения',
+  'preferences.current_preferences': 'Ваши текущие предпо\u00ADчтения',
   'preferences.update': 'Изменить предпочтения',
   'preferences.title': 'Ваши предпочтения обновлены',
   'preferences.not_saved': 'Не удалось сохранить ваши предпочтения',
