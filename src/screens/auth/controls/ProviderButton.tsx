@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     width: '100%',
-    height: 48,
+    minHeight: 48,
     // Leaves space for the icon beside a long title.
     paddingHorizontal: 44,
     marginVertical: 8,

@@ -153,5 +153,5 @@ const styles = StyleSheet.create({
   column: { alignSelf: 'center', width: '100%', maxWidth: layout.maxTabletWidth },
   overview: { gap: 12, paddingHorizontal: layout.baseMarginFromEdges, paddingTop: 20 },
   name: { fontSize: 20, lineHeight: 28, fontWeight: '600', color: colors.text900 },
-  button: { height: 48, marginHorizontal: 0 },
+  button: { minHeight: 48, marginHorizontal: 0 },
 });
