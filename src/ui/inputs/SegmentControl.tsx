@@ -45,7 +45,7 @@ export const SegmentControl = memo(function SegmentControl({ segments, activeInd
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: 10 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 10 },
   centered: { justifyContent: 'center' },
   segment: { flexShrink: 1, paddingVertical: 10 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.gray500 },
