@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
     lineHeight: 28,
     textAlign: 'center',
   },
-  columns: { flexDirection: 'row', marginTop: 8, marginHorizontal: 8 },
+  columns: { flexDirection: 'row', gap: 4, marginTop: 8, marginHorizontal: 8 },
   column: { flexGrow: 1, flexBasis: 0, minWidth: 'auto', alignItems: 'center', paddingVertical: 8 },
   spinner: { height: 24 },
   count: { height: 24, color: colors.text900, fontSize: 16, fontWeight: '600', lineHeight: 24 },
