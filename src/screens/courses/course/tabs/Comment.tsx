@@ -53,7 +53,7 @@ const Row = ({ comment, isReply, getRowRef, onReply, children }: RowProps) => (
     <View style={styles.content}>
       <View style={styles.heading}>
         <AuthorName user={comment.user} style={styles.name} />
-        <Text style={styles.grey}>{`  ${formatDate(Number(comment.date_created))}`}</Text>
+        <Text style={[styles.grey, styles.date]}>{`  ${formatDate(Number(comment.date_created))}`}</Text>
         <MoreButton comment={comment} />
       </View>
       <CommentText comment={comment} style={styles.message} />
@@ -94,6 +94,7 @@ const styles = StyleSheet.create({
   heading: { flexDirection: 'row', alignItems: 'center' },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text900 },
   grey: { fontSize: 14, lineHeight: 20, color: colors.gray500 },
+  date: { flexShrink: 0 },
   more: { marginLeft: 'auto', paddingLeft: 8 },
   dots: { width: 20, height: 20 },
   message: { marginTop: 4, fontSize: 16, lineHeight: 22, color: colors.text900 },
