@@ -66,6 +66,8 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const positionStyle = useAnimatedStyle(() => ({
     // Hide the sheet completely, so that its buttons can't get the keyboard focus.
     display: visibleHeight.get() > 0 ? 'flex' : 'none',
+    // Invisible until it's measured, because its position depends on its height. Both must change in the same frame.
+    opacity: fullHeight ? 1 : 0,
     transform: [{ translateY: fullHeight && fullHeight - visibleHeight.get() }],
   }));
 
@@ -80,8 +82,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
         <Animated.View
           {...dragHandlers}
           onLayout={({ nativeEvent }) => setFullHeight(nativeEvent.layout.height || fullHeight)}
-          // Invisible until it's measured, because its position depends on its height.
-          style={[styles.sheet, { minHeight: initialHeight, opacity: fullHeight ? 1 : 0 }, positionStyle]}
+          style={[styles.sheet, { minHeight: initialHeight }, positionStyle]}
         >
           <View style={styles.handle} />
           <SheetDragArea>{children}</SheetDragArea>
