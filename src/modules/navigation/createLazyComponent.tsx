@@ -1,6 +1,16 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
+import { useTimeout } from '@/core';
 import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
+
+/** Delay in ms before the spinner appears. Most code loads faster, and the spinner would only flash. */
+const spinnerDelay = 300;
+
+function CodeLoader() {
+  const [isSpinnerVisible, setIsSpinnerVisible] = useState(false);
+  useTimeout(() => setIsSpinnerVisible(true), spinnerDelay);
+  return <Loader isFullScreen color={isSpinnerVisible ? undefined : 'transparent'} />;
+}
 
 /** Creates a component that loads its code on first render. Shows a spinner meanwhile, or a retry button on failure. */
 export function createLazyComponent<Props extends object>(
@@ -24,7 +34,7 @@ export function createLazyComponent<Props extends object>(
     }, [status]);
 
     if (Component) return <Component {...props} />;
-    if (status === 'loading') return <Loader isFullScreen />;
+    if (status === 'loading') return <CodeLoader />;
     return (
       <>
         {errorHeader}
