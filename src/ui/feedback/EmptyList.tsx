@@ -39,9 +39,7 @@ const styles = StyleSheet.create({
   column: {
     alignItems: 'center',
     marginHorizontal: 'auto',
-    // Below its maximum width, the text keeps a margin to the edges of a small phone.
-    width: '91%',
-    maxWidth: 328,
+    maxWidth: Math.min(328, layout.baseMaxWidth),
     marginTop: layout.fullScreenHeight / 4 - 60,
   },
   icon: { width: 32, height: 28 },
