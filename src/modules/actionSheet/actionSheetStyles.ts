@@ -72,7 +72,7 @@ export const actionSheetStyles = StyleSheet.create({
   titleContainer: { marginHorizontal: 20, marginTop: 2, marginBottom: 4 },
   title: { ...headingWeight, color: colors.text900, fontSize: 16, lineHeight: 20 },
   description: { color: colors.text900, fontSize: 14, lineHeight: 20 },
-  item: { ...row, height: 42, marginBottom: 4, paddingHorizontal: 20 },
+  item: { ...row, minHeight: 42, marginBottom: 4, paddingHorizontal: 20 },
   bigItem: { ...row, height: 20, marginTop: 6, paddingStart: 20, backgroundColor: colors.white },
   itemText: { flexShrink: 1, color: colors.text900, fontSize: 14, lineHeight: 21 },
   bigItemText: { color: colors.text900, fontSize: 20, fontWeight: '600', lineHeight: 21 },
