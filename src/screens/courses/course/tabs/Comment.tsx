@@ -53,7 +53,7 @@ const Row = ({ comment, isReply, getRowRef, onReply, children }: RowProps) => (
     <View style={styles.content}>
       <View style={styles.heading}>
         <AuthorName user={comment.user} style={styles.name} />
-        <Text style={[styles.grey, styles.date]}>{`  ${formatDate(Number(comment.date_created))}`}</Text>
+        <Text style={styles.grey}>{formatDate(Number(comment.date_created))}</Text>
         <MoreButton comment={comment} />
       </View>
       <CommentText comment={comment} style={styles.message} />
@@ -91,11 +91,10 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 16, marginHorizontal: layout.baseMarginFromEdges, paddingVertical: 12 },
   reply: { paddingLeft: 32 },
   content: { flex: 1, paddingBottom: 12, borderBottomWidth: 1, borderColor: colors.grayDisabled },
-  heading: { flexDirection: 'row', alignItems: 'center' },
+  heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text900 },
   grey: { fontSize: 14, lineHeight: 20, color: colors.gray500 },
-  date: { flexShrink: 0 },
-  more: { marginLeft: 'auto', paddingLeft: 8 },
+  more: { marginLeft: 'auto' },
   dots: { width: 20, height: 20 },
   message: { marginTop: 4, fontSize: 16, lineHeight: 22, color: colors.text900 },
   replyButton: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 8, marginTop: 12 },
