@@ -3,13 +3,11 @@ import { useTimeout } from '@/core';
 import { sendMessage } from '@/reporting';
 import { Loader, LoadingError } from '@/ui';
 
-/** Delay in ms before the spinner appears. Most code loads faster, and the spinner would only flash. */
-const spinnerDelay = 300;
-
-function CodeLoader() {
-  const [isSpinnerVisible, setIsSpinnerVisible] = useState(false);
-  useTimeout(() => setIsSpinnerVisible(true), spinnerDelay);
-  return <Loader isFullScreen color={isSpinnerVisible ? undefined : 'transparent'} />;
+/** A spinner that appears after 300 ms. Most code loads faster, and the spinner would only flash. */
+function DelayedLoader() {
+  const [isVisible, setIsVisible] = useState(false);
+  useTimeout(() => setIsVisible(true), 300);
+  return <Loader isFullScreen color={isVisible ? undefined : 'transparent'} />;
 }
 
 /** Creates a component that loads its code on first render. Shows a spinner meanwhile, or a retry button on failure. */
@@ -34,7 +32,7 @@ export function createLazyComponent<Props extends object>(
     }, [status]);
 
     if (Component) return <Component {...props} />;
-    if (status === 'loading') return <CodeLoader />;
+    if (status === 'loading') return <DelayedLoader />;
     return (
       <>
         {errorHeader}
