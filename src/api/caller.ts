@@ -1,4 +1,4 @@
-import { createSameUserCheck } from '@/store';
+import { createSameUserCheck, ignoreResultUnless } from '@/store';
 
 /** Sends a request, perhaps several times. `getToken` throws if nothing may be sent for this user any more. */
 type Call<Reply> = (getToken: () => string | null) => Promise<Reply>;
@@ -13,12 +13,7 @@ export function callAsCurrentUser<Reply>(readToken: () => string | null, makeCal
     if (!isSameUser() || (wasSignedIn && !token)) throw new Error('Not authorized.');
     return token;
   }
-  return new Promise<Reply>((resolve, reject) => {
-    makeCall(getToken).then(
-      (reply) => isSameUser() && resolve(reply),
-      (error: Error) => isSameUser() && reject(error),
-    );
-  });
+  return ignoreResultUnless(isSameUser, makeCall(getToken));
 }
 
 /** Makes a call for a guest. If they sign in meanwhile, it isn't sent again, but throws. */

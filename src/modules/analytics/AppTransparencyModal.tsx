@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { requestTrackingPermission } from '@platform';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createSameUserCheck, store, useValues } from '@/store';
+import { ignoreResultIfUserLeft, store, useValues } from '@/store';
 import { analyticsStoreChunk } from './analyticsStoreChunk';
 
 async function requestPermission() {
@@ -19,10 +19,8 @@ export function AppTransparencyModal() {
 
   useEffect(() => {
     if (status && status !== 'not-determined') return;
-    const isSameUser = createSameUserCheck();
-    void requestPermission().then(
-      (newStatus) =>
-        isSameUser() && store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(newStatus)),
+    void ignoreResultIfUserLeft(requestPermission()).then(
+      (newStatus) => store.dispatch(analyticsStoreChunk.actions.setTrackingTransparencyStatus(newStatus)),
       () => {},
     );
   }, [status]);

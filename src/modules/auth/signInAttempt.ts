@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { createStateOutsideStore, store } from '@/store';
+import { createStateOutsideStore, ignoreResultUnless, store } from '@/store';
 import { authStoreChunk } from './authStoreChunk';
 
 const signInForm = createStateOutsideStore('device', () => ({
@@ -13,13 +13,7 @@ const signInForm = createStateOutsideStore('device', () => ({
  */
 export function ignoreResultIfFormLeft<Result>(promise: Promise<Result>) {
   const { leaveCount } = signInForm;
-  const isFormOpen = () => leaveCount === signInForm.leaveCount;
-  return new Promise<Result>((resolve, reject) => {
-    promise.then(
-      (value) => isFormOpen() && resolve(value),
-      (error: Error) => isFormOpen() && reject(error),
-    );
-  });
+  return ignoreResultUnless(() => leaveCount === signInForm.leaveCount, promise);
 }
 
 export function cancelSignInAttempt() {

@@ -4,7 +4,7 @@ import { setIsMaterialsLoading, setLoadingMaterialIndex } from '@/legacy/courses
 import { changeActionSheetModalMaterials, openActionSheet } from '@/legacy/settings';
 import type { CourseInfo, CourseMaterial } from '@/records/courseRecords';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
-import { createSameUserCheck, store, type Thunk } from '@/store';
+import { ignoreResultIfUserLeft, store, type Thunk } from '@/store';
 import { getOpenCourseInfo } from './courseSelectors';
 import { requestContentUrl } from './courseServices';
 import { getUniqueFileName, toFileName } from './fileNames';
@@ -13,10 +13,9 @@ const getPath = (fileName: string) => `${directiryPaths.cachesDirectory}/${fileN
 
 /** Downloads a material. Resolves to its file name, which isn't in `existingNames`. Never settles after a sign-out. */
 async function downloadMaterial(material: CourseMaterial, existingNames: string[] = []) {
-  const isSameUser = createSameUserCheck();
   const fileName = getUniqueFileName(toFileName(material.name), existingNames);
-  const result = await downloadFile2({ fromUrl: await requestContentUrl(material.id), toFile: getPath(fileName) });
-  if (!isSameUser()) return new Promise<never>(() => {});
+  const fromUrl = await requestContentUrl(material.id);
+  const result = await ignoreResultIfUserLeft(downloadFile2({ fromUrl, toFile: getPath(fileName) }));
   if (result.type === 'error') throw result.error;
   return fileName;
 }

@@ -275,9 +275,8 @@ describe('a score that is still being saved', () => {
   });
 
   test('leaves no file behind if its owner deletes their account', async () => {
-    const { saving } = await startSaving('/files/scores/1001-*');
+    await startSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
-    await saving;
     await waitFor(async () =>
       expect(await listFiles(documentsFolder)).not.toContainEqual(expect.stringMatching(/^1001-/)),
     );

@@ -5,7 +5,7 @@ import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { getStoreValue, type Thunk, createSameUserCheck } from '@/store';
+import { createSameUserCheck, getStoreValue, ignoreResultIfUserLeft, type Thunk } from '@/store';
 import { alertIfNotStored, alertOnceIfNotStored } from '@/system';
 import { askToConfirm, showAlertNotification } from '@/ui';
 import { showRateScore } from '../ratingPrompt';
@@ -87,14 +87,11 @@ export const addIntoSongBook =
       await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
       return;
     }
-    const isSameUser = createSameUserCheck();
     try {
-      await fetchAndSave(score);
-      if (!isSameUser()) return;
+      await ignoreResultIfUserLeft(fetchAndSave(score));
       showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
-      if (!isSameUser()) return;
       songbookService.removePendingScore(score);
       await songbookService.removeUnownedFiles(score);
       // If the score can't be stored, keep its screen open, because the user can still read it.
