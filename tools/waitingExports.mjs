@@ -24,7 +24,7 @@ const unusedExports = {
     setAuthModalAction setUpdateNotificationsDate`,
 
   'Parts of the API client for requests to another service': `
-    APIStatusCodes ApiClient HandledAPIStatusCodes baseResponseWithoutBody baseResponseWithoutToken
+    APIStatusCodes ApiClient HandledAPIStatusCodes baseResponse baseResponseWithoutBody baseResponseWithoutToken
     checkRequestStatus createApi createRequestUrl createhandleAPIError defaultRetryAmount defaultRetryDelay
     encodeBody fetchWithBody fetchWithoutBody getHash getKivoAppHeaders getMinRequiredAPIHeaders getResponseJSON
     getUrl headerValues isNetworkError isResponseOnExpiredToken isResponseOnOutdatedApp isResponseRateLimited

@@ -1,14 +1,14 @@
-import { apiEndpoints, baseResponse, readReply, trackChange } from '@/api';
+import { apiEndpoints, legacyApi, trackChange } from '@/api';
+import { succeeds } from '@/core';
 import { updateActionSheetModalScore } from '@/legacy/settings';
 import { createEventParam, getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import type { VLScore } from '@/records/VLScore';
-import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { createStateOutsideStore, type Thunk } from '@/store';
 import { okay, presentAlert } from '@/ui';
 
-/** Turns off the default "Retry" toast, since the callers show failures themselves and let the user try again. */
-const options = { askForRetry: false };
+const { commentsEndpoint, rateScoreEndpoint } = apiEndpoints;
 
 /** Comment that the user adds to a rating. */
 export interface RatingComment {
@@ -27,9 +27,10 @@ const postedComments = createStateOutsideStore('user', () => ({
  */
 async function postComment(score_id: number, { text, key }: RatingComment) {
   if (postedComments.last?.key === key && postedComments.last?.text === text) return postedComments.last.id;
-  const fields = { body: text.trim(), score_id };
-  const response = await baseResponse(apiEndpoints.commentsEndpoint, fields, 'post', undefined, { ...options, key });
-  const comment = await readReply<{ id: number }>(response, ['id']).catch(() => undefined);
+  const payload = { body: text.trim(), score_id };
+  const comment = await legacyApi
+    .post<{ id: number }>({ url: commentsEndpoint, payload, needs: ['id'], askForRetry: false, key })
+    .catch(() => undefined);
   if (comment) postedComments.last = { text, key, id: comment.id };
   return comment?.id;
 }
@@ -46,17 +47,10 @@ export const rateScore =
   ({ score, rating, comment }: Rating): Thunk<Promise<boolean>> =>
   async (dispatch) => {
     const commentText = comment?.text.trim();
-    let commentId: number | undefined;
-    try {
-      commentId = comment && commentText ? await postComment(score.id, comment) : undefined;
-      const fields = { id: score.id, rating, score_comment_id: commentId };
-      const request = baseResponse(apiEndpoints.rateScoreEndpoint, fields, 'post', undefined, options);
-      const response = await trackChange(`score ${score.id} stars`, request);
-      if (response?.status !== 200) return false;
-    } catch (error) {
-      sendMessage('rateScore', error);
-      return false;
-    }
+    const commentId = comment && commentText ? await postComment(score.id, comment) : undefined;
+    const payload = { id: score.id, rating, score_comment_id: commentId };
+    const request = legacyApi.post({ url: rateScoreEndpoint, payload, needs: [], askForRetry: false });
+    if (!(await succeeds(trackChange(`score ${score.id} stars`, request)))) return false;
     reportEvent(AnalyticsEvents.RATING_SUCCESS, {
       ...getScoreMetaEvent(score),
       ...createEventParam('rating', String(rating), rating),
