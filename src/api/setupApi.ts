@@ -69,7 +69,7 @@ export function getApi() {
   return api;
 }
 
-/** Passes an error to `apiLogger`. Never throws. */
+/** Ignores an error: `apiLogger` does nothing with it. To report one to the developers, use `catchAndReport`. */
 export function handleError(error: unknown) {
   try {
     getApi().handleError({})(error);

@@ -5,6 +5,7 @@ import { actionSheetStyles, expStyles } from './actionSheetStyles';
 
 const DotImage = () => <Image source={icons().radioButtonIcon} style={actionSheetStyles.radioDot} />;
 
+// Both variations look the same here. In other components, such as `SegmentControl`, they differ.
 const styleVariations = generateVariations<typeof expStyles>(actionSheetStyles, [expStyles]);
 const componentVariations = generateVariations({ DotImage }, [{ DotImage }]);
 
