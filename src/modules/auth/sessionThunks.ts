@@ -63,20 +63,15 @@ const session = createStateOutsideStore('user', () => ({
   pendingRefresh: undefined as Promise<void> | undefined,
 }));
 
-const serverValues = createStateOutsideStore('device', () => ({
-  /** Whether the values are missing. Set when a request starts, and cleared when one has succeeded. */
-  areMissing: false,
-  lastRequest: undefined as Promise<void> | undefined,
-}));
+const serverValues = createStateOutsideStore('device', () => ({ lastRequest: Promise.resolve(true) }));
 
+/** Resolves to whether the request succeeds. */
 async function requestServerValues() {
-  serverValues.areMissing = true;
   try {
     const reply = await authServices.getAuthMethodsAvailable();
-    serverValues.areMissing = false;
     storeServerTime(reply);
     const mobileServices = reply.serviceSettings?.externalServices?.mobile;
-    if (!mobileServices) return;
+    if (!mobileServices) return true;
     store.dispatch(
       setAuthMethods({
         isAppleAvailable: !!mobileServices['auth.apple'],
@@ -86,9 +81,11 @@ async function requestServerValues() {
         consentScreenType: reply.consentScreenType ?? null,
       }),
     );
+    return true;
   } catch (error) {
     store.dispatch(apiStoreChunk.actions.setServerTimestamp(Date.now()));
     handleError(error);
+    return false;
   }
 }
 
@@ -116,7 +113,7 @@ export const sessionThunks = {
   },
 
   /** Loads the service's time and the sign-in methods that it offers. */
-  getServerValuesThunk: (): Thunk<Promise<void>> => () => (serverValues.lastRequest = requestServerValues()),
+  getServerValuesThunk: (): Thunk<Promise<boolean>> => () => (serverValues.lastRequest = requestServerValues()),
 };
 
 /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
@@ -133,6 +130,5 @@ export const followOtherTab = () =>
 
 /** Loads the service's settings if they couldn't be loaded before. A sign-up needs them to ask for legal consents. */
 export async function loadMissingServerValues() {
-  await serverValues.lastRequest;
-  if (serverValues.areMissing) await store.dispatch(sessionThunks.getServerValuesThunk());
+  if (!(await serverValues.lastRequest)) await store.dispatch(sessionThunks.getServerValuesThunk());
 }
