@@ -312,4 +312,17 @@ describe('saved answers', () => {
     await store.dispatch(loadTourAnswerThunk());
     expect(getState().quizAnswersValues['id37']).toEqual(['Piano']);
   });
+
+  test('reload soon after the quiz, unless the user has opened it again', async () => {
+    vi.useFakeTimers();
+    markQuizOpened();
+    await store.dispatch(endQuizThunk());
+    markQuizOpened();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(getQuiz).not.toHaveBeenCalled();
+    await store.dispatch(endQuizThunk());
+    await vi.advanceTimersByTimeAsync(2000);
+    vi.useRealTimers();
+    expect(getQuiz).toHaveBeenCalledOnce();
+  });
 });

@@ -14,7 +14,6 @@ const { actions, props } = quizStoreChunk;
 const readTracker = createReadTracker();
 const quiz = createStateOutsideStore('user', () => ({
   lastSave: Promise.resolve(true),
-  openCount: 0,
   isOpen: false,
   /** Whether the last attempt to load the user's answers succeeded. */
   hasLoadedAnswers: false,
@@ -130,12 +129,10 @@ const reloadDelay = 1000;
 export function markQuizOpened() {
   // If a guest signs in during the first tour, the quiz still shows their choices.
   claimChanges({ includeGuestChanges: true });
-  quiz.openCount++;
   quiz.isOpen = true;
 }
 
 export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
-  const openCount = quiz.openCount;
   quiz.isOpen = false;
   try {
     const { names, questions } = getSelectedAnswers();
@@ -150,7 +147,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     // A reload would retry a failed save at once. Leave that to the next save, reconnect or start.
     if (!(await dispatch(sendTourAnswersThunk()))) return;
-    setTimeout(() => openCount === quiz.openCount && void dispatch(loadTourAnswerThunk()), reloadDelay);
+    setTimeout(() => !quiz.isOpen && void dispatch(loadTourAnswerThunk()), reloadDelay);
   } catch (error) {
     handleError(error);
   }
