@@ -120,7 +120,7 @@ export const tables = {
     actor: user,
     score: 'INTEGER REFERENCES scores ON DELETE SET NULL',
     comment: 'INTEGER REFERENCES comments ON DELETE CASCADE',
-    /** What is missing from a sample entry, to test that clients can handle broken ones. */
+    /** Not used any more. Drop it in the next database version. */
     flaw: 'TEXT',
   },
 

@@ -1,13 +1,6 @@
 import type { NewRow } from '../database/schema';
 import { daysAgo } from './dates';
 
-/** Defects in Anna's feed by the date of the entry, to test that clients can handle them. */
-const flaws = new Map([
-  [daysAgo(19), 'no score'],
-  [daysAgo(13), 'score without id'],
-  [daysAgo(7), 'no data'],
-]);
-
 const createEntry = (
   userId: number,
   verb: number,
@@ -22,7 +15,6 @@ const createEntry = (
   score: null,
   comment: null,
   ...subject,
-  flaw: (userId === 1 && flaws.get(date)) || null,
 });
 
 type Facts = {

@@ -93,16 +93,16 @@ test('the first comments on score 1001 include nested replies, a link and a user
   expect(comments[9].body).toContain('http://localhost/user/102/scores/1002');
 });
 
-test('Anna’s feed has entries of every type, and some with missing data', async () => {
-  type Entry = { verb: number; data: { score?: { id?: number } }[] };
+test('Anna’s feed has entries of every type, and each says who did what', async () => {
+  type Entry = { verb: number; data: { title?: string; user?: { name: string }; score?: { id: number } }[] };
   const { feed } = (
     await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31', 'per-page': 50 }, annaToken)
   ).body;
   expect(new Set(feed.map(({ verb }: Entry) => verb)).size).toBe(6);
-  const comments = feed
-    .filter(({ verb }: Entry) => verb === 20)
-    .map(({ data }: Entry) => data[0] && (data[0].score?.id ?? typeof data[0].score));
-  expect(comments).toEqual([expect.any(Number), undefined, 'object', 'undefined', expect.any(Number)]);
+  for (const { verb, data } of feed as Entry[]) {
+    expect(data[0]?.user?.name).toMatch(/./);
+    if (verb !== 31) expect(verb === 30 ? data[0]?.title : data[0]?.score?.id).toBeTruthy();
+  }
 });
 
 test('Anna’s feed only contains followers and comments that exist', async () => {

@@ -22,7 +22,7 @@ const MAX_ENTRIES = 500;
 /** Maximum number of entries about comments on one favorite, so that a popular score can't fill the whole feed. */
 const MAX_PER_FAVORITE = 50;
 
-const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment', 'flaw'] as const;
+const columns = ['id', 'verb', 'date', 'actor', 'score', 'comment'] as const;
 type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
 
 /**
@@ -54,7 +54,6 @@ const selectFavoriteComments = (userId: number) =>
       'comments.author as actor',
       'comments.score',
       'comments.id as comment',
-      sql<string | null>`NULL`.as('flaw'),
     ]);
 
 /** Selects a user's feed, newest first. Filters each half of the union separately, so that both can use an index. */
@@ -72,10 +71,9 @@ const getEntriesByVerb = prepareQuery((userId: number, verbs: readonly number[])
 );
 const getEntriesSince = prepareQuery((userId: number, date: number) => selectFeed(userId, sql`date > ${date}`));
 
-function toFeedItems({ verb, actor, score: scoreId, comment: commentId, flaw }: Entry, viewer: Viewer): object[] {
-  if (flaw === 'no data') return [];
+function toFeedItems({ verb, actor, score: scoreId, comment: commentId }: Entry, viewer: Viewer): object[] {
   const [visibleScore] = getVisibleScores(viewer, scoreId ? [scoreId] : []);
-  const scoreReply = visibleScore && flaw !== 'no score' ? toScoreReply(visibleScore, viewer) : undefined;
+  const scoreReply = visibleScore && toScoreReply(visibleScore, viewer);
   const commentRow = commentId && queryFirstRow(db.selectFrom('comments').selectAll().where('id', '=', commentId));
   if (verb === 30) return scoreReply ? [scoreReply] : [];
   const { id: userId, name, url, image } = toUserReply(actor, viewer);
@@ -83,7 +81,7 @@ function toFeedItems({ verb, actor, score: scoreId, comment: commentId, flaw }: 
     {
       ...(commentRow && toCommentReply(commentRow, viewer)),
       user: { id: userId, name, url, image },
-      ...(scoreReply && { score: flaw === 'score without id' ? { ...scoreReply, id: undefined } : scoreReply }),
+      score: scoreReply,
     },
   ];
 }

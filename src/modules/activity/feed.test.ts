@@ -24,7 +24,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('the feed includes all entries, even those with missing data', async () => {
+test('the feed includes each entry once, even if the next page is requested several times', async () => {
   await reloadActivity();
   await Promise.all([loadMoreActivity(), loadMoreActivity()]);
   await loadMoreActivity();
@@ -37,9 +37,18 @@ test('the feed includes all entries, even those with missing data', async () => 
     scoreTitle: expect.any(String),
   });
   expect(entries[5]).toMatchObject({ verb: 31, firstUserName: 'Luca Brandini', scoreTitle: undefined });
-  expect(entries[6]).toMatchObject({ verb: 20, scoreTitle: undefined, data: { scoreId: expect.any(Number) } });
-  expect(entries[12]).toMatchObject({ scoreTitle: expect.any(String), data: { score: { id: undefined } } });
-  expect(entries[18]).toMatchObject({ firstUserId: undefined, firstUserName: '', firstBody: '' });
+});
+
+test('entries with missing data stay in the feed', async () => {
+  const comment = { user: { id: 7, name: 'Ilse' }, score_id: 9 };
+  const feed = [[comment], [{ ...comment, score: { title: 'Gulls' } }], []].map((data) => ({ verb: 20, data }));
+  await callTestControl('next', { path: '/v2/user/feed/dashboard', status: 200, body: JSON.stringify({ feed }) });
+  await reloadActivity();
+  expect(getEntries()).toMatchObject([
+    { firstUserName: 'Ilse', scoreTitle: undefined, data: { scoreId: 9 } },
+    { firstUserName: 'Ilse', scoreTitle: 'Gulls', data: { score: { id: undefined } } },
+    { firstUserId: undefined, firstUserName: '', firstBody: '' },
+  ]);
 });
 
 test('the notification count covers all entries since the feed was last read, even after signing in again', async () => {
