@@ -64,7 +64,7 @@ export function toUserReply(id: number, viewer: Viewer) {
     is_following: Boolean(user.isFollowed),
     followers_count: user.followers,
     following_count: user.following,
-    set_count: user.sets,
+    set_count: user.sets!, // a count is never null
     ebook_count: user.songbooks,
     date_created: user.dateCreated,
   };
