@@ -14,8 +14,9 @@ async function sendForm(
   remoteAddress: string,
   token = '',
   forwardedAddresses = '',
+  httpVersion = '1.1',
 ) {
-  const env = { incoming: { socket: { remoteAddress } } };
+  const env = { incoming: { httpVersion, socket: { remoteAddress } } };
   const headers = { ...createApiKeyHeaders(), 'X-Forwarded-For': forwardedAddresses };
   const init = { method, headers, body: new URLSearchParams(fields) };
   return (await service.request(`/v2${path}?token=${token}`, init, env)).status;
@@ -49,6 +50,12 @@ test('behind a proxy, wrong passwords only block the network that sends them, up
   expect(await signInByProxy('practice-1', 1)).toBe(200);
   await guess(120, 20);
   expect(await signInByProxy('practice-1', 21)).toBe(429);
+});
+
+test('a client can’t avoid the limit by sending false addresses through an nginx that forwards them', async () => {
+  const guess = (_: unknown, i: number) =>
+    sendForm('PUT', '/auth/login', { field: 'anna', password: 'guess' }, '127.0.0.1', '', `192.0.2.${i}`, '1.0');
+  expect(await Promise.all(Array.from({ length: 11 }, guess))).toContain(429);
 });
 
 test('correcting a fast clock doesn’t extend the wait after wrong passwords', async () => {

@@ -46,7 +46,9 @@ export const resetAllRateLimits = () => counts.clear();
 export function getClientAddress({ env, req }: Call): string {
   const address = env?.incoming?.socket.remoteAddress ?? '';
   const forwardedAddress = req.header('X-Forwarded-For')?.split(',').at(-1)!.trim() ?? '';
-  const clientAddress = address === '127.0.0.1' && isIP(forwardedAddress) ? forwardedAddress : address;
+  // If nginx isn't set up as in HOSTING.md, it forwards false addresses from clients. It usually uses HTTP/1.0 then.
+  const isTrustedProxy = address === '127.0.0.1' && env.incoming?.httpVersion !== '1.0';
+  const clientAddress = isTrustedProxy && isIP(forwardedAddress) ? forwardedAddress : address;
   return clientAddress.split(':', 4).join(':');
 }
 
