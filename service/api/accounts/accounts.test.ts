@@ -175,6 +175,21 @@ test.each<[string, Fields, string | RegExp]>([
   expect(body.message).toMatch(message);
 });
 
+test('the time of a rejected sign-up doesn’t reveal the name of the user with this email address', async () => {
+  // After ten wrong passwords, the one of the right user isn't compared any more.
+  for (const attempts of ['first', 'later']) {
+    const fastest = { new: Infinity, anna: Infinity };
+    for (let i = 0; i < 10; i++)
+      for (const username of ['new', 'anna'] as const) {
+        const start = performance.now();
+        await send('POST /auth/login', { username, email: 'anna@example.test', password: 'wrong' });
+        fastest[username] = Math.min(fastest[username], performance.now() - start);
+      }
+    const ratio = fastest.new / fastest.anna;
+    expect(Math.min(ratio, 1 / ratio), attempts).toBeGreaterThan(0.3);
+  }
+});
+
 test('a sign-up with only an email address creates an account with an unused name and no password', async () => {
   const { body } = await send('POST /auth/login', { email: 'anna@other.test', type: 'email' });
   expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });

@@ -150,9 +150,10 @@ function readTourAccount(params: Params, email: string) {
  * email address and a password would get into one account.
  */
 async function findSignedUpUser(c: Call, name: string, email: string, password: string) {
-  const users = findUsersBy('email', email).filter(({ nameKey }) => nameKey === toKey.name(name));
-  for (const user of users) if (await verifyPassword(c, user, password)) return user;
-  return undefined;
+  const users = findUsersBy('email', email);
+  const user = users.find(({ nameKey }) => nameKey === toKey.name(name));
+  // Takes equally long with another name, so that the time doesn't reveal whose email address this is.
+  return users.length && (await verifyPassword(c, user, password)) ? user : undefined;
 }
 
 authRoutes.post('/auth/login', async (c) => {

@@ -58,18 +58,20 @@ export const hashPassword = (c: Call, password: string): Promise<string> =>
   });
 
 /**
- * Resolves to whether the password is correct, or to undefined after too many wrong ones. Takes equally long if the
- * user doesn't exist or has no password, so that the time reveals nothing.
+ * Resolves to whether the password is correct, or to undefined after too many wrong ones. Always takes equally long,
+ * even if the user doesn't exist or has no password, so that the time reveals nothing.
  */
 export function verifyPassword(c: Call, user: User | undefined, password: string): Promise<boolean | undefined> {
   const address = getClientAddress(c);
   return runInTurn(address, async () => {
     const totalKey = `password/${user?.id}`;
     const limitKey = `${totalKey}/${address}`;
-    if (user && !consumeRateLimit(limitKey, MAX_WRONG_PASSWORDS)) return undefined;
-    if (user && !consumeRateLimit(totalKey, MAX_WRONG_PASSWORDS_IN_TOTAL)) return undefined;
+    const isAllowed =
+      !user ||
+      (consumeRateLimit(limitKey, MAX_WRONG_PASSWORDS) && consumeRateLimit(totalKey, MAX_WRONG_PASSWORDS_IN_TOTAL));
     const [salt = '', hash = ''] = user?.password?.split(':') ?? [];
     const computedHash = await deriveKey(password, salt, 32);
+    if (!isAllowed) return undefined;
     const isCorrect = hash !== '' && timingSafeEqual(Buffer.from(hash, 'hex'), computedHash);
     if (isCorrect) [limitKey, totalKey].forEach(resetRateLimit);
     return isCorrect;
