@@ -8,6 +8,7 @@ import {
   requestCreateNewSet,
   requestDeleteScoreToSet,
   requestDeleteSet,
+  requestSet,
   requestSetUpdate,
 } from './setServices';
 
@@ -64,6 +65,10 @@ export async function createNewSetAsync(
     return getResponseMessage(error);
   }
 }
+
+/** Resolves to the set's current title, description and privacy, which an update must contain, or to undefined. */
+export const fetchLatestSet = (setId: number, userId: number) =>
+  catchAndReport('fetchSet', undefined, async () => (await requestSet(setId, userId, 1)).set);
 
 /** Resolves to the saved set, or to undefined after a failure. */
 export const updateSetAsync = (...changes: Parameters<typeof requestSetUpdate>) =>

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { platform } from '@/core';
 import { changeSortInBrowse } from '@/legacy/filters';
 import { getSetWithScoresFn } from '@/legacy/users';
@@ -291,21 +291,45 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
   expect(await getSavedTitles(1)).toEqual([secondTitle, firstTitle, ...rest]);
 });
 
-test('saving a new order keeps the title, description and privacy that another device has changed', async () => {
-  const [firstTitle, secondTitle, ...rest] = await getSavedTitles(25);
-  await openSet(25);
-  const token = await createAccessToken(annaId);
+describe('if another device changes a set', () => {
   const changes = { title: 'Sunday', description: 'With the choir', is_private: 1 };
-  await send('PUT /collection/set', { set_id: 25, ...changes }, token);
-  await pressButton('Editing set');
-  await screen.findByDisplayValue('Sunday');
-  await waitFor(() => expect(getRows()).toHaveLength(3));
-  await moveDown(0);
-  await pressButton('Save changes');
-  await screen.findByRole('heading', { name: 'Sunday' });
-  const { body } = await send('GET /collection/set', { set_id: 25 }, token);
-  expect(body.set).toMatchObject(changes);
-  expect(await getSavedTitles(25)).toEqual([secondTitle, firstTitle, ...rest]);
+  const changeOnOtherDevice = async (fields?: object) =>
+    send('PUT /collection/set', { set_id: 25, ...changes, ...fields }, await createAccessToken(annaId));
+  const getSavedSet = async () =>
+    (await send('GET /collection/set', { set_id: 25 }, await createAccessToken(annaId))).body.set as object;
+
+  test.each([
+    ['before the editor opens', true],
+    ['while the editor is open', false],
+  ])('%s, saving a new order keeps its title, description and privacy', async (_, isBefore) => {
+    const [firstTitle, secondTitle, ...rest] = await getSavedTitles(25);
+    await openSet(25);
+    if (isBefore) await changeOnOtherDevice();
+    await pressButton('Editing set');
+    await screen.findByDisplayValue(isBefore ? 'Sunday' : 'Learn next');
+    await waitFor(() => expect(getRows()).toHaveLength(3));
+    if (!isBefore) await changeOnOtherDevice();
+    await moveDown(0);
+    await pressButton('Save changes');
+    await screen.findByRole('heading', { name: 'Sunday' });
+    expect(await getSavedSet()).toMatchObject(changes);
+    expect(await getSavedTitles(25)).toEqual([secondTitle, firstTitle, ...rest]);
+  });
+
+  test('while the editor is open, saving a new title keeps its order', async () => {
+    const titles = await getSavedTitles(25);
+    const { body } = await send('GET /collection/set', { set_id: 25 }, await createAccessToken(annaId));
+    const scoreIds = (body.scores.items as { id: number }[]).map(({ id }) => id);
+    await openSet(25);
+    await pressButton('Editing set');
+    await waitFor(() => expect(getRows()).toEqual(titles));
+    await changeOnOtherDevice({ scores: scoreIds.toReversed() });
+    await userEvent.type(screen.getByRole('textbox', { name: 'Set title' }), '!');
+    await pressButton('Save changes');
+    await screen.findByRole('heading', { name: 'Learn next!' });
+    expect(await getSavedSet()).toMatchObject({ ...changes, title: 'Learn next!' });
+    expect(await getSavedTitles(25)).toEqual(titles.toReversed());
+  });
 });
 
 test('the editor starts with the saved order, even if the set’s screen has sorted the scores differently', async () => {

@@ -43,8 +43,12 @@ export function useScoreOrder(userId: number, setId?: number) {
       [displayedSet, orderedIds, setId],
     ),
     setScores: (scores: VLScore[]) => setOrderedIds(scores.map(({ id }) => id)),
-    /** Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open. */
+    /**
+     * Resolves to all ids in order once all pages have loaded, or to undefined if one fails or another set is open.
+     * If the user hasn't moved a score, resolves to an empty list, which keeps the saved order.
+     */
     getFullOrder: async () => {
+      if (!orderedIds.length) return [];
       if (!(await loadPromise.current)) load();
       if (!(await loadPromise.current)) return undefined;
       const { set, items } = getStoreValue(getSetWithScoresFn(userId));

@@ -10,7 +10,13 @@ import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { fetchSetWithScores } from '@/modules/sets/openSetThunks';
-import { createNewSetAsync, deleteScoreInSet, deleteSetAsync, updateSetAsync } from '@/modules/sets/setChanges';
+import {
+  createNewSetAsync,
+  deleteScoreInSet,
+  deleteSetAsync,
+  fetchLatestSet,
+  updateSetAsync,
+} from '@/modules/sets/setChanges';
 import { fetchSets } from '@/modules/sets/setsThunks';
 import { fetchCurrentUserInfo } from '@/modules/users/userThunks';
 import type { VLScore } from '@/records/VLScore';
@@ -75,14 +81,13 @@ export function useSetEditorActions() {
   const createSet = (form: SetForm, score?: ScoreRecord) =>
     runWhenSignedIn(() => runIfOnline((myId) => sendNewSet(myId, form, score)));
 
-  /** Saves the order and the edited fields. The other fields keep their latest values. */
+  /** Saves the new order and the edited fields. The rest stays, even if another device has just changed it. */
   const saveSet = ({ id }: ScoreSet, edits: Partial<SetForm>, getOrder: () => Promise<number[] | undefined>) =>
     runIfOnline(async (myId) => {
       const orderedIds = await getOrder();
-      // The editor has reloaded the set, so the store has the changes that another device made before.
-      const latestSet = getStoreValue(getSetWithScoresFn(myId)).set;
+      const latestSet = orderedIds && (await fetchLatestSet(id, myId));
       const { title, description, isPrivate } = { ...getInitialSetForm(latestSet), ...edits };
-      const isSaved = orderedIds && (await updateSetAsync(id, title, description, isPrivate, orderedIds));
+      const isSaved = latestSet && (await updateSetAsync(id, title, description, isPrivate, orderedIds));
       if (!isSaved) return showSetFailure();
       reloadSet(id, myId);
       void actions.fetchSets(myId);
