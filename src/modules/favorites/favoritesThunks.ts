@@ -37,9 +37,7 @@ const changeFavorites =
     try {
       if (isFavorite) await favoritesService.performAddToFavoritesRequest(score.id);
       else await favoritesService.performRemoveFromFavoritesRequest(score.id);
-      // Change the record itself: other lists can contain the same object, and should show the new heart, too.
-      score.isFavorite = isFavorite;
-      dispatch((isFavorite ? addScoreToFavorites : removeScoreFromFavorites)(score as VLScore));
+      dispatch((isFavorite ? addScoreToFavorites : removeScoreFromFavorites)({ ...score, isFavorite } as VLScore));
     } finally {
       dispatch(changeFavoritesUpdatingStatus(false));
     }

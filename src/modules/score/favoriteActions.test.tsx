@@ -4,6 +4,7 @@ import { getFavoritesScores } from '@/legacy/favoriteScores';
 import { changeActionSheetFilters, getActionSheetModalStatus, openActionSheet } from '@/legacy/settings';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { authThunks } from '@/modules/auth/authThunks';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { Screen } from '@/modules/navigation/screenNames';
 import { mockCurrentScreen, getReportedTitles, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
@@ -48,7 +49,7 @@ test('a new favorite shows at once, and only the first one of a session asks for
 
   await toggleFavorite(firstScore);
   expect(await screen.findByText('Removed from favorites')).toBeTruthy();
-  expect([getFavoriteIds(), firstScore.isFavorite]).toEqual([[1011], false]);
+  expect([getFavoriteIds(), favoritesThunks.isInFavorites(firstScore)]).toEqual([[1011], false]);
   expect(getReportedTitles().filter((title) => title === 'Favorites: remove')).toHaveLength(2);
 });
 

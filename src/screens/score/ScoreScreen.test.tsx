@@ -5,6 +5,7 @@ import { getDeviceCalls } from '@platform/deviceHooks';
 import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -120,6 +121,27 @@ test('an author stays followed if a list opens the score with an older record, u
   await screen.findByRole('button', { name: 'Unfollow' });
   await act(release);
   await screen.findByRole('button', { name: 'Follow' });
+});
+
+test.each([
+  ['full', 1009, false],
+  ['empty', 1007, true],
+])('a heart that was changed to %s stays so if a list opens the score with an older record', async (_, id, wasFull) => {
+  await signIn(1);
+  const app = openApp();
+  app.push({ id });
+  const getHeart = (pressed: boolean) => screen.findByRole('button', { name: 'Favorite', pressed });
+  await waitFor(() => expect(getStoreValue(getCurrentScore)?.isFavorite).toBe(wasFull));
+  const olderRecord = { ...getStoreValue(getCurrentScore)! };
+  await userEvent.click(await getHeart(wasFull));
+  await waitFor(() => expect(favoritesThunks.isInFavorites(olderRecord)).toBe(!wasFull));
+  app.goBack();
+
+  const { release } = holdResponse('/score/info');
+  app.push(olderRecord);
+  await getHeart(!wasFull);
+  await act(release);
+  await getHeart(!wasFull);
 });
 
 test('a rating sheet that is still waiting to open is canceled when the user leaves the score', () => {

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { setScoreId } from '@/legacy/analytics';
 import { changeActivityScoreCount } from '@/legacy/profile';
+import { favoritesThunks } from '@/modules/favorites/favoritesThunks';
 import { useOnFocus, useRoute } from '@/modules/navigation/navigationHooks';
 import { perScreenScores } from '@/modules/score/perScreenScores';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
@@ -10,6 +11,10 @@ import { appEventsEmitter } from '@/system';
 
 const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 
+/** Updates the heart, because a list may have loaded the record before the user changed it. Links only have an id. */
+const updateHeart = (score: ScoreRecord): ScoreRecord =>
+  score.isFavorite === undefined ? score : { ...score, isFavorite: favoritesThunks.isInFavorites(score) };
+
 /**
  * Several score screens can be open on top of each other, but they share one state in the store. This hook puts the
  * score of the screen in front into the store. Returns whether the store has this screen's score (`isOpen`), and the
@@ -18,7 +23,9 @@ const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
 export function usePerScreenScore(routeScore: ScoreRecord) {
   const currentScore = useCurrentScore();
   // Prefer the current record: a link may have loaded all of it before opening this screen.
-  const [score, setScore] = useState(currentScore?.id === routeScore.id ? currentScore : routeScore);
+  const [score, setScore] = useState(() =>
+    currentScore?.id === routeScore.id ? currentScore : updateHeart(routeScore),
+  );
   useEffect(() => perScreenScores.register(routeScore.id, setScore), [routeScore.id]);
   const { key: routeKey } = useRoute();
   const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
