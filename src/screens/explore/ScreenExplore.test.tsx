@@ -1,8 +1,10 @@
+import { View } from 'react-native';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { setPermission } from '@platform/device/permissions';
 import { pressBack } from '@platform/reactNative/backHandler';
+import { getHubScores } from '@/legacy/commonScores';
 import { changeNotificationSubscribeStatus, getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getIsExploreLoading } from '@/modules/explore/exploreSelectors';
@@ -228,6 +230,24 @@ test('a hub can be opened from the list of all hubs, and followed', async () => 
   expect(getReportedParams('Browse: subscribe hub')).toMatchObject([
     { hub: 'Trumpet', subscribed: 1, value: 'follow' },
   ]);
+});
+
+test('the scores of a hub wait for the card above them, but not longer than a second', async () => {
+  const { release } = holdResponse('/hub/info');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  renderScreens([
+    { name: Screen.browseMain, component: View },
+    { name: Screen.hubMain, component: ScreenHub },
+  ]);
+  act(() => NavigationService.navigate(Screen.hubMain, { hubId: 1 }));
+  await act(() => expect.poll(() => getHubScores(store.getState(), 1).items).not.toEqual([]));
+  expect(screen.queryAllByTestId('score-row')).toEqual([]);
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(screen.queryAllByTestId('score-row')).not.toEqual([]);
+  vi.useRealTimers();
+  await act(release);
+  await screen.findByRole('button', { name: 'Follow' });
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { useLoadStatus } from '@/api';
+import { wait } from '@/core';
 import { getHubInfo, getHubScores } from '@/legacy/commonScores';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { getHubEventContext, fetchHubInfo, fetchHubScores, updateHubSubscription } from '@/modules/explore/hubThunks';
@@ -12,6 +13,7 @@ import { reportScoreClick } from '@/modules/score/scoreEvents';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
 import { type HubInfo, isHubNewForYou } from '@/records/hubs';
+import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, useActions, useValues } from '@/store';
@@ -33,12 +35,14 @@ export default function ScreenHub() {
 }
 
 function HubScoresList({ hubId, hub }: { hubId: number; hub: HubInfo | null }) {
-  const [{ items: scores }] = useValues([(state) => getHubScores(state, hubId)]);
+  const [loadedScores] = useValues([(state) => getHubScores(state, hubId)]);
   const { updateSubscription, createSearchSession } = useActions({
     ...searchStoreChunk.actions,
     updateSubscription: updateHubSubscription,
   });
   const { isLoading, hasFailed, retry, loadMore } = useHubLoading(hubId);
+  // Don't show the scores before the card above them. Otherwise, they would jump down.
+  const { items: scores } = isLoading && !hub ? emptyPagedList : loadedScores;
   useEffect(() => void createSearchSession('browse'), [createSearchSession]);
   useHubEvents(hub);
   const openScore = useCallback((score: VLScore) => openHubScore(hubId, score), [hubId]);
@@ -66,12 +70,17 @@ function openHubScore(hubId: number, score: VLScore) {
   if (hub?.featured) reportEvent(AnalyticsEvents.BROWSE_OPEN_FEATURED_HUB_SCORE, { hub: hub.title });
 }
 
+/** Maximum time in ms that the scores wait for the card. */
+const maxCardWait = 1000;
+
 /** Reloads the hub on each visit. Meanwhile, the screen shows what an earlier visit has loaded. */
 function useHubLoading(hubId: number) {
   const { loadInfo, loadScores } = useActions({ loadInfo: fetchHubInfo, loadScores: fetchHubScores });
-  const { load, isLoading, hasFailed } = useLoadStatus(() => {
-    void loadInfo(hubId);
-    return loadScores(hubId, false);
+  const { load, isLoading, hasFailed } = useLoadStatus(async () => {
+    const cardPromise = Promise.race([loadInfo(hubId), wait(maxCardWait)]);
+    const hasLoaded = await loadScores(hubId, false);
+    await cardPromise;
+    return hasLoaded;
   });
   useEffect(load, [load]);
   useOnSignIn(() => void loadInfo(hubId));
