@@ -238,8 +238,10 @@ test.each([
   ['a cached file is deleted', { id: 1001 }, 'Cancel', guestCacheFolder, 0],
   ['a saved file is kept if the user cancels', { id: 1001, isOffline: true }, 'Cancel', documentsFolder, 1],
   ['a saved file is deleted if the user agrees', { id: 1001, isOffline: true }, 'Delete', documentsFolder, 0],
+  ['a saved file that a link has opened offline is kept, too', { id: 1001 }, 'Cancel', documentsFolder, 1],
   ['a newly chosen file is deleted', { id: 1001, isOffline: true, isDeviceFile: true }, 'Cancel', documentsFolder, 0],
 ])('if a file can’t be read, the score closes and %s', async (_, score, buttonName, folder, fileCount) => {
+  if (folder === documentsFolder) await callTestControl('next', { path: '/v2/score/info', drop: 'before' });
   await putFile(`${documentsFolder}/1001-1.vlpz`, 'notes');
   if (!('isDeviceFile' in score)) songbookService.addIntoSongBook(score);
   const app = openApp();

@@ -1,4 +1,4 @@
-import { unlink } from '@/core';
+import { directiryPaths, unlink } from '@/core';
 import { songbookService } from '@/modules/score/saved/songbookService';
 import { isScoreSaved } from '@/modules/score/saved/songbookThunks';
 import { closeScoreScreen } from '@/modules/score/scoreErrors';
@@ -22,7 +22,8 @@ export function useHandleOpenFailure(uri: string) {
   const score = useCurrentScore();
   return async () => {
     sendMessage('openScore', new Error('FAILED_OPEN_SCORE_ERROR_STATUS_META', { cause: -1 }));
-    if (score?.isOffline) await handleOfflineFailure(score);
+    // Without a network, even the online record of a saved score opens the saved file.
+    if (score && uri.startsWith(directiryPaths.documentDirectory)) await handleOfflineFailure(score);
     else {
       void unlink(uri);
       await presentAlert({ rawTitle });
