@@ -129,19 +129,37 @@ test('a device file is only listed as saved once the disk has room for it, and a
   expect(getTitles()).toEqual(['My tune']);
 });
 
-test('a saved score keeps its file if an earlier attempt to save it then fails', async () => {
-  const score = await getScore(1001);
-  songbookService.addPendingScore(score);
-  await callTestControl('next', { path: '/v2/score/info', delay_ms: 300 });
-  const ensurePersistence = vi.spyOn(fileSystem, 'ensurePersistence').mockResolvedValue();
-  const earlierSave = finishPendingSaves();
-  await vi.waitFor(async () => expect(await getLoggedRequests('/v2/score/info')).toHaveLength(2));
-  await store.dispatch(addIntoSongBook(score, false));
-  ensurePersistence.mockRejectedValue(new NotStoredError('full'));
-  await earlierSave;
-  ensurePersistence.mockRestore();
-  expect(getTitles()).toEqual(['Moonlight Walk']);
-  expect(await listFiles(documentsFolder)).toContain(`1001-${score.revision}.vlpz`);
+describe('an earlier attempt to save a score that is still loading', () => {
+  async function saveDuringEarlierAttempt() {
+    const score = await getScore(1001);
+    songbookService.addPendingScore(score);
+    await callTestControl('next', { path: '/v2/score/info', delay_ms: 300 });
+    const earlierSave = finishPendingSaves();
+    await vi.waitFor(async () => expect(await getLoggedRequests('/v2/score/info')).toHaveLength(2));
+    await store.dispatch(addIntoSongBook(score, false));
+    expect(getTitles()).toEqual(['Moonlight Walk']);
+    return { score, earlierSave };
+  }
+
+  test.each([
+    ['files', () => vi.spyOn(fileSystem, 'ensurePersistence').mockRejectedValue(new NotStoredError('full'))],
+    ['the list', () => vi.spyOn(songbookService, 'getStorageError').mockReturnValue(new NotStoredError('full'))],
+  ])('doesn’t remove the saved score if there is no more room for %s', async (_, fillStorage) => {
+    const { score, earlierSave } = await saveDuringEarlierAttempt();
+    const storageSpy = fillStorage();
+    await earlierSave;
+    storageSpy.mockRestore();
+    expect(getTitles()).toEqual(['Moonlight Walk']);
+    expect(await listFiles(documentsFolder)).toContain(`1001-${score.revision}.vlpz`);
+  });
+
+  test('doesn’t save the score again if the user has removed it', async () => {
+    const { score, earlierSave } = await saveDuringEarlierAttempt();
+    await songbookService.removeFromSongBook(score, true);
+    await earlierSave;
+    expect(getTitles()).toEqual([]);
+    await waitFor(async () => expect(await listFiles(documentsFolder)).toEqual([]));
+  });
 });
 
 test('a saved device file keeps its title if the user chooses the file again', async () => {

@@ -77,6 +77,8 @@ export const songbookService = {
   async removeFromSongBook(score: ScoreRecord, shouldRemoveFiles = false) {
     if (shouldRemoveFiles) await removeFiles(score);
     removeFromList(isPurchased(score) ? purchasedList : savedList, score);
+    // Otherwise, an interrupted save of the same score would save it again.
+    removeFromList(pendingList, score);
   },
   /** Returns why the lists will be lost when the app closes, or undefined if they are stored. */
   getStorageError: () => getErrorIfNotStored(songbookStoreChunk.getStorageKey()),

@@ -34,12 +34,12 @@ async function saveOrThrow(entry: ScoreRecord) {
   throw storageError;
 }
 
-/** Downloads and saves a score. If the user signs out meanwhile, `finishPendingSaves` completes it when they return. */
+/** Downloads and saves a pending score. It stays pending if the user signs out meanwhile. */
 async function fetchAndSave(score: ScoreRecord) {
   const isSameUser = createSameUserCheck();
-  songbookService.addPendingScore(score);
   const entry = await createOfflineScore(score);
-  if (isSameUser()) await saveOrThrow(entry);
+  // The score isn't pending any more if another attempt has saved it. The user may even have removed it since.
+  if (isSameUser() && songbookService.isPending(score)) await saveOrThrow(entry);
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
@@ -80,15 +80,16 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
+    if (isOffline && isScoreSaved(score)) return;
+    // If saving is interrupted or the disk is full, `finishPendingSaves` saves this entry later.
+    songbookService.addPendingScore(score);
     if (isOffline) {
-      if (isScoreSaved(score)) return;
-      // If the disk is full, `finishPendingSaves` saves this entry later.
-      songbookService.addPendingScore(score);
       await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
       return;
     }
     try {
       await ignoreResultIfUserLeft(fetchAndSave(score));
+      if (!isScoreSaved(score)) return;
       showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
       if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
     } catch (error) {
