@@ -101,10 +101,10 @@ export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<
   return latestFile && (await markAsUsed(latestFile.path)) ? latestFile.path : undefined;
 }
 
-/** Deletes the saved files of a score, except the one at `excludedPath`. */
-export async function removeOfflineCopies(id: Id, excludedPath?: string) {
+/** Deletes the saved files of a score. */
+export async function removeOfflineCopies(id: Id) {
   const copies = await findScoreFiles(id, true);
-  await Promise.all(copies.filter(({ path }) => path !== excludedPath).map(({ path }) => unlink(path)));
+  await Promise.all(copies.map(({ path }) => unlink(path)));
 }
 
 /** Resolves to the path of the score's file. Downloads it unless this revision is in the cache. */
@@ -140,9 +140,12 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
 
 /** Saves a score's file, and resolves to a new songbook entry for it. Rejects if a reload would lose the file. */
 export async function createOfflineScore(score: ScoreRecord) {
-  const path = await saveOfflineCopy(score, await downloadScoreFile(score, 'OFFLINE'));
-  await fileSystem.ensurePersistence(path);
-  // Delete older files only now. On a full disk, another user of the device may still need them.
-  await removeOfflineCopies(score.id, path);
+  const cachedPath = await downloadScoreFile(score, 'OFFLINE');
+  // Find the old files first. Otherwise, two attempts to save a score could delete each other's new file.
+  const oldFiles = await findScoreFiles(score.id, true);
+  const newPath = await saveOfflineCopy(score, cachedPath);
+  await fileSystem.ensurePersistence(newPath);
+  // Delete the old files only now. On a full disk, another user of the device may still need them.
+  await Promise.all(oldFiles.filter(({ path }) => path !== newPath).map(({ path }) => unlink(path)));
   return createOfflineScoreModel(score);
 }

@@ -162,6 +162,15 @@ describe('an earlier attempt to save a score that is still loading', () => {
   });
 });
 
+test('a score keeps its file if an earlier attempt to save it, with an older record, ends at the same time', async () => {
+  const score = await getScore(1001);
+  songbookService.addPendingScore({ ...score, revision: 900 });
+  await setNextFileResponse(1001, { body: 'notes', delay_ms: 100 });
+  await Promise.all([finishPendingSaves(), store.dispatch(addIntoSongBook(score, false))]);
+  expect(getTitles()).toEqual(['Moonlight Walk']);
+  expect(await listFiles(documentsFolder)).not.toEqual([]);
+});
+
 test('a saved device file keeps its title if the user chooses the file again', async () => {
   const { dispatch } = mockOpenScore(null);
   const path = '/device/downloads/scan 1.vlpz';
