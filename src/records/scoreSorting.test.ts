@@ -4,7 +4,7 @@ import { sortScores, type TSortKindEnum, type TSortOrderEnum } from './scoreSort
 const scores = [
   { title: 'b', dateUpdated: 2, source: { dateCreated: 3 } },
   { title: 'A', dateUpdated: 3, dateCreated: 1 },
-  { title: 'c', dateUpdated: 1, dateCreated: 2 },
+  { title: 'c', dateUpdated: 1, source: { source: { dateCreated: 2 } } },
 ];
 
 test.each<[TSortKindEnum | '', TSortOrderEnum | '', string]>([

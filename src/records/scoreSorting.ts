@@ -45,7 +45,9 @@ interface Sortable {
   source?: object;
 }
 
-const getSortFields = (score: Sortable): Sortable => ({ ...score.source, ...score });
+/** Includes the fields of the `source`. In entries of earlier versions, this can have a `source`, too. */
+const getSortFields = (score: Sortable): Sortable =>
+  score.source ? { ...getSortFields(score.source), ...score } : score;
 
 /** Comparison functions for the order "asc". For these dates, it means the newest first, as in the app's menu. */
 const comparators: Partial<Record<TSortKindEnum | '', (a: Sortable, b: Sortable) => number>> = {

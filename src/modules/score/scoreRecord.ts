@@ -9,10 +9,14 @@ export interface ScoreRecord extends Partial<Omit<VLScore, 'id'>> {
   source?: object;
 }
 
-/** Adds the fields that a songbook entry lacks from its `source`, which can itself be an entry with a `source`. */
+/**
+ * Returns the complete record of a songbook entry: its own fields, and the others of its `source`. Entries of earlier
+ * versions can have a `source` that is an entry itself.
+ */
 export function mergeWithSource(entry: ScoreRecord): ScoreRecord {
-  const source = entry.source as ScoreRecord | undefined;
-  return source && source.id === entry.id ? { ...mergeWithSource(source), ...entry } : entry;
+  const { source, ...ownFields } = entry;
+  const record = source as ScoreRecord | undefined;
+  return record && record.id === entry.id ? { ...mergeWithSource(record), ...ownFields } : entry;
 }
 
 /** Also checks the `source` of a songbook entry, since the entry itself may lack the flag. */

@@ -19,3 +19,10 @@ test('a score from a file on the device is still recognized as such after its so
   const entry = createOfflineScoreModel(createOfflineScoreModel(openedScore));
   expect([isDeviceFile(entry), isDeviceFile({ id: 7, isOffline: true })]).toEqual([true, false]);
 });
+
+test('an entry that is copied still contains the score’s record only once', () => {
+  const entry = createOfflineScoreModel({ id: 7, dateCreated: 1 });
+  const copy = createOfflineScoreModel(entry);
+  expect(copy.source).toMatchObject({ dateCreated: 1 });
+  expect(copy.source).not.toHaveProperty('source');
+});

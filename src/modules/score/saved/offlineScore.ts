@@ -1,6 +1,6 @@
 import { translate } from '@/locale';
 import type { RazonaMetaData } from '../rzn';
-import type { ScoreRecord } from '../scoreRecord';
+import { mergeWithSource, type ScoreRecord } from '../scoreRecord';
 
 /** Songbook entry of a saved score. Has everything that the list and the score screen need offline. */
 export interface VLOfflineScore extends ScoreRecord {
@@ -42,8 +42,11 @@ export function createVLOfflineScore({ id, title, source, options }: OfflineScor
   };
 }
 
-export const createOfflineScoreModel = (score: ScoreRecord) =>
-  createVLOfflineScore({ id: score.id, title: score.title, source: score, options: score });
+export function createOfflineScoreModel(score: ScoreRecord) {
+  // `score` can already be an entry. Don't store its record twice.
+  const record = mergeWithSource(score);
+  return createVLOfflineScore({ id: record.id, title: record.title, source: record, options: record });
+}
 
 const describeParts = (name: string | undefined, count: number) =>
   `${name ?? ''} • ${count} ${translate('filter_screen.parts')}`;

@@ -18,6 +18,7 @@ import {
   signIn,
   resetApp,
 } from '@/modules/startedApp.test.setup';
+import { sortScores } from '@/records/scoreSorting';
 import { switchUser, getStoreValue, store } from '@/store';
 import { NewAlertNotifications, SafeAreaProvider } from '@/ui';
 import { callTestControl, getLoggedRequests } from '../../../../service/testClient';
@@ -76,6 +77,15 @@ test('a deleted score isn’t saved again when the user opens it from the recent
   await setNextFileResponse(1001);
   await store.dispatch(openScore(getStoreValue(getRecentlyScores)[0]!));
   expect(await listFiles(documentsFolder)).toEqual([]);
+});
+
+test('newly saved scores can be sorted by the date on which they were created', async () => {
+  for (const id of [1009, 1001]) {
+    await setNextFileResponse(id);
+    await store.dispatch(addIntoSongBook(await getScore(id), false));
+  }
+  const scores = getStoreValue(songbookStoreChunk.props.getScores);
+  expect(sortScores(scores, 'date_created', 'asc').map(({ id }) => id)).toEqual([1001, 1009]);
 });
 
 test('a saved score opens offline with all its details', async () => {
@@ -289,15 +299,16 @@ describe('a score that is still being saved', () => {
   test('stays pending if the service is down or a proxy blocks it, but not if it doesn’t have the score', async () => {
     const score = await getScore(1001);
     songbookService.addPendingScore(score);
-    for (const [response, pendingCount] of [
-      [{ status: 503 }, 1],
-      [{ status: 403, body: '<h1>Blocked</h1>' }, 1],
-      [{ status: 403, body: '{"error":"Forbidden","message":"Blocked"}' }, 1],
-      [{ status: 404 }, 0],
+    const entries = getStoreValue(songbookStoreChunk.props.getArrivingScores);
+    for (const [response, pendingEntries] of [
+      [{ status: 503 }, entries],
+      [{ status: 403, body: '<h1>Blocked</h1>' }, entries],
+      [{ status: 403, body: '{"error":"Forbidden","message":"Blocked"}' }, entries],
+      [{ status: 404 }, []],
     ] as const) {
       await callTestControl('next', { path: '/v2/score/info', ...response });
       await finishPendingSaves();
-      expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toHaveLength(pendingCount);
+      expect(getStoreValue(songbookStoreChunk.props.getArrivingScores)).toEqual(pendingEntries);
     }
   });
 
