@@ -5,7 +5,7 @@ import { getCommonScoresState } from '@/legacy/commonScores';
 import { ActionSheetContexts, changeActionSheetModalStatus } from '@/legacy/settings';
 import { translate } from '@/locale';
 import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
-import { createSameUserCheck, getStoreValue, ignoreResultIfUserLeft, type Thunk } from '@/store';
+import { createSameUserCheck, getStoreValue, ignoreResultIfUserLeft, store, type Thunk } from '@/store';
 import { alertIfNotStored, alertOnceIfNotStored } from '@/system';
 import { askToConfirm, showAlertNotification } from '@/ui';
 import { showRateScore } from '../ratingPrompt';
@@ -64,6 +64,21 @@ async function finishSaving(score: ScoreRecord) {
   }
 }
 
+/** Saves a pending score, and shows a toast or an alert. */
+async function saveAndNotify(score: ScoreRecord, canAskForRating: boolean) {
+  try {
+    await ignoreResultIfUserLeft(fetchAndSave(score));
+    if (!isScoreSaved(score)) return;
+    showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
+    if (canAskForRating) store.dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
+  } catch (error) {
+    songbookService.removePendingScore(score);
+    await songbookService.removeUnownedFiles(score);
+    // If the score can't be stored, keep its screen open, because the user can still read it.
+    void (error instanceof NotStoredError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
+  }
+}
+
 /** Saves a score for offline use. With `isOffline`, its file is already on the device. */
 export const addIntoSongBook =
   (score: ScoreRecord | null | undefined, isOffline: boolean, canAskForRating = false): Thunk<Promise<void>> =>
@@ -80,24 +95,11 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
-    if (isOffline && isScoreSaved(score)) return;
+    if (isScoreSaved(score)) return;
     // If saving is interrupted or the disk is full, `finishPendingSaves` saves this entry later.
     songbookService.addPendingScore(score);
-    if (isOffline) {
-      await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
-      return;
-    }
-    try {
-      await ignoreResultIfUserLeft(fetchAndSave(score));
-      if (!isScoreSaved(score)) return;
-      showAlertNotification({ title: translate('alertNotifications.songbook.add_exp') });
-      if (canAskForRating) dispatch(showRateScore(score, ActionSheetContexts.ADD_TO_SONGBOOK));
-    } catch (error) {
-      songbookService.removePendingScore(score);
-      await songbookService.removeUnownedFiles(score);
-      // If the score can't be stored, keep its screen open, because the user can still read it.
-      void (error instanceof NotStoredError ? alertIfNotStored(error) : showFetchScoreInfoErrorsPopup(error, score.id));
-    }
+    if (isOffline) await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
+    else await saveAndNotify(score, canAskForRating);
   };
 
 /** Asks the user whether to delete a score, and calls `remove` if they confirm. */
