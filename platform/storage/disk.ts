@@ -1,75 +1,22 @@
-/** Stores files in IndexedDB. Files for which the browser has no room stay in memory until it has. */
+/**
+ * Stores files in IndexedDB. If the browser has no room for a file, that file and all later ones stay in memory until
+ * `reopenDiskIfFailed` can store them.
+ */
 
-import { type DBSchema, openDB } from 'idb';
-import type { NotStoredError } from './notStoredError';
+import {
+  type Disk,
+  type Entry,
+  isDiskError,
+  type Mode,
+  openIndexedDbDisk,
+  type Records,
+  type Work,
+} from './indexedDbDisk';
 import { isBlocked } from './webStorage';
-
-/** Metadata of a file or folder. */
-export interface Entry {
-  path: string;
-  isFile: boolean;
-  size: number;
-  /** Time of the last write in ms. */
-  mtime: number;
-}
-
-/** Access to the files and folders within a transaction, by their full paths. */
-export interface Records {
-  getEntry(path: string): Promise<Entry | undefined>;
-  /** Returns everything in a folder and its subfolders. */
-  getDescendants(folder: string): Promise<Entry[]>;
-  getBytes(path: string): Promise<ArrayBuffer | undefined>;
-  /** Writes a file or folder. Without `bytes`, a file keeps its content. */
-  put(entry: Entry, bytes?: ArrayBuffer): Promise<unknown>;
-  remove(path: string): Promise<unknown>;
-}
-
-type Mode = 'readonly' | 'readwrite';
-type Work<Result> = (records: Records) => Promise<Result>;
-
-interface Disk {
-  /** Why new files will be lost when the app closes. Undefined if they won't. */
-  lossReason?: NotStoredError['reason'];
-  transact<Result>(mode: Mode, work: Work<Result>): Promise<Result>;
-}
-
-interface Schema extends DBSchema {
-  entries: { key: string; value: Entry };
-  /** Not stored as blobs: WebKit rejects them in private windows, and loses a blob that is replaced while it's read. */
-  contents: { key: string; value: ArrayBuffer };
-}
-
-/** Opens the disk in IndexedDB. */
-async function openDatabase(): Promise<Disk> {
-  const open = () =>
-    openDB<Schema>('files', 1, {
-      upgrade(newDatabase) {
-        newDatabase.createObjectStore('entries', { keyPath: 'path' });
-        newDatabase.createObjectStore('contents');
-      },
-    });
-  // Try again after a pause, because a phone may just be waking up.
-  const database = await open().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(open));
-  return {
-    async transact(mode, work) {
-      const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
-      const [entries, contents] = [transaction.objectStore('entries'), transaction.objectStore('contents')];
-      const pendingResult = work({
-        getEntry: (path) => entries.get(path),
-        getDescendants: (folder) => entries.getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)),
-        getBytes: (path) => contents.get(path),
-        put: (entry, bytes) => Promise.all([entries.put(entry), bytes && contents.put(bytes, entry.path)]),
-        remove: (path) => Promise.all([entries.delete(path), contents.delete(path)]),
-      });
-      // A full disk may only cause an error at the end of the transaction.
-      const [result] = await Promise.all([pendingResult, transaction.done]);
-      return result;
-    },
-  };
-}
 
 /** Files that the browser can't store. They are lost when the app closes. */
 const unsavedFiles = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
+/** Transactions in memory run one after the other. */
 let lastMemoryTransaction: Promise<unknown> = Promise.resolve();
 
 /** Creates a disk that keeps new files in memory. It also has the files of `storedDisk`, as long as they can be read. */
@@ -105,10 +52,6 @@ function createMemoryDisk(lossReason: Disk['lossReason'], storedDisk?: Disk): Di
   };
 }
 
-const diskErrors = ['AbortError', 'DataError', 'InvalidStateError', 'QuotaExceededError', 'UnknownError'];
-/** Whether an error of IndexedDB can mean that the disk is full, or that the browser has closed the database. */
-const isDiskError = (error: unknown) => error instanceof Error && diskErrors.includes(error.name);
-
 /**
  * Opens the disk in IndexedDB, and moves the files from memory to it. Stays in memory outside a browser, or if the
  * browser's storage is full or blocked.
@@ -116,7 +59,7 @@ const isDiskError = (error: unknown) => error instanceof Error && diskErrors.inc
 async function openDisk(): Promise<Disk> {
   let disk: Disk | undefined;
   try {
-    disk = await openDatabase();
+    disk = await openIndexedDbDisk();
     await lastMemoryTransaction;
     // Begin with the smallest file, because there may not be room for all of them.
     const files = [...unsavedFiles.values()].sort((a, b) => a.entry.size - b.entry.size);
@@ -134,11 +77,10 @@ async function openDisk(): Promise<Disk> {
 let diskPromise: Promise<Disk> | undefined;
 
 /**
- * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. If the
- * transaction fails, opens the disk again and repeats it: phones close the database while the page is in the background.
- * If it fails again, the disk is full, and new files stay in memory.
+ * Runs `work` in a transaction, isolated from other code and tabs. `work` may only await calls of `records`. If the disk
+ * is full, new files stay in memory from now on.
  */
-export async function transact<Result>(mode: Mode, work: Work<Result>, isRetry = false): Promise<Result> {
+export async function transact<Result>(mode: Mode, work: Work<Result>): Promise<Result> {
   const currentPromise = (diskPromise ??= openDisk());
   const disk = await currentPromise;
   try {
@@ -146,9 +88,8 @@ export async function transact<Result>(mode: Mode, work: Work<Result>, isRetry =
   } catch (error) {
     if (disk.lossReason || !isDiskError(error)) throw error;
     // If several transactions fail, only the first one replaces the disk.
-    if (diskPromise === currentPromise)
-      diskPromise = isRetry ? Promise.resolve(createMemoryDisk('full', disk)) : openDisk();
-    return transact(mode, work, true);
+    if (diskPromise === currentPromise) diskPromise = Promise.resolve(createMemoryDisk('full', disk));
+    return transact(mode, work);
   }
 }
 

@@ -1,6 +1,7 @@
 import { createListeners } from '../listeners';
 import { devicePaths } from './devicePaths';
-import { type Entry, type Records, transact } from './disk';
+import { transact } from './disk';
+import type { Entry, Records } from './indexedDbDisk';
 
 /** Returns the normalized form of a path, without decoding it. Throws if it's empty or contains "." or "..". */
 function normalizePath(path: string): string {
