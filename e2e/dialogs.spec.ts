@@ -37,7 +37,7 @@ test('Escape and the back button close one dialog at a time, the topmost first',
   await expect(getButton(page, 'Sheet')).toBeFocused();
 });
 
-test('a double tap that opens an alert or a menu doesn’t press its “Delete” button', async ({ page }) => {
+test('after a tap opens an alert or a menu, a quick tap on “Delete” only counts at another place', async ({ page }) => {
   // Without animations, the buttons of the menu are at their place for the second tap.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   const deleteButton = page.getByRole('button', { name: 'Delete' });
@@ -50,7 +50,8 @@ test('a double tap that opens an alert or a menu doesn’t press its “Delete�
     await expect(deleteButton).toBeHidden();
     await page.mouse.dblclick(x + 20, y + 20);
     await expect(deleteButton).toBeVisible();
-    await clickButton(page, 'Cancel');
+    await page.mouse.click(x + 100, y + 20);
+    await expect(deleteButton).toBeHidden();
   }
 });
 

@@ -88,6 +88,8 @@ test('a double tap on "Cancel" doesn’t press the button behind it', async ({ p
   await page.getByText('Learn next').click();
   await getButton(page, 'Editing set').click();
   await getButton(page, 'Delete set').click();
+  // "Cancel" appears where "Delete set" was tapped, and ignores taps at first.
+  await getButton(page, 'Cancel').click({ trial: true });
   const box = (await getButton(page, 'Cancel').boundingBox())!;
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
   const finger = await createFinger(page);

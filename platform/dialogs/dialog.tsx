@@ -5,6 +5,24 @@ import { onDialogBackPress } from '../reactNative/backHandler';
 import { ScreenReaderCloseButton } from '../reactNative/screenReaderCloseButton';
 import { isSecondPress } from '../reactNative/secondPress';
 
+/** Maximum time in ms between the clicks of a double tap. */
+const doubleTapTime = 400;
+
+const lastPressPosition = { left: '0', top: '0' };
+globalThis.document?.addEventListener(
+  'pointerdown',
+  ({ clientX, clientY }) => Object.assign(lastPressPosition, { left: `${clientX}px`, top: `${clientY}px` }),
+  { capture: true },
+);
+
+/** Covers the pressed place for a moment, so that a double tap doesn't also press what has just appeared there. */
+function coverLastPress(parent: Element) {
+  const cover = parent.appendChild(document.createElement('div'));
+  cover.className = 'device-press-cover';
+  Object.assign(cover.style, lastPressPosition);
+  setTimeout(() => cover.remove(), doubleTapTime);
+}
+
 interface DialogProps {
   /** Sets the test id, `device-<kind>`. */
   kind: string;
@@ -44,6 +62,7 @@ export function Dialog({
     // Escape must not close the dialog directly: it acts as the back button, which only closes the top dialog.
     dialog.setAttribute('closedby', 'none');
     dialog.showModal();
+    coverLastPress(dialog);
     // Don't focus a button: a key that is held down would press it before the user has read the text.
     (dialog.querySelector('input') ?? dialog).focus();
     dialog.addEventListener('close', onDialogBackPress(handleBack));
@@ -73,29 +92,22 @@ export function Dialog({
   );
 }
 
-/** Maximum time in ms between the clicks of a double tap. */
-const doubleTapTime = 400;
-
 /** Opens a `Dialog` from code. Resolves to the first answer, which closes it. Never resolves outside a browser. */
 export function openDialog<Result>(renderDialog: (close: (value: Result) => void) => ReactNode): Promise<Result> {
   if (!globalThis.document) return new Promise(() => {});
   const container = document.body.appendChild(document.createElement('div'));
-  container.addEventListener('pointerdown', ({ clientX, clientY }) =>
-    Object.assign(container.style, { left: `${clientX}px`, top: `${clientY}px` }),
-  );
   const root = createRoot(container);
 
   async function removeDialog() {
     const dialog = container.querySelector('dialog');
     dialog?.close();
-    // Cover the pressed place for a moment, so that a double tap doesn't also press what's behind the dialog.
-    container.className = 'device-dialog-cover';
-    setTimeout(() => container.remove(), doubleTapTime);
+    coverLastPress(document.body);
     // Hide the dialog from screen readers and tests while it fades out.
     container.ariaHidden = 'true';
     container.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
     await Promise.allSettled((dialog?.getAnimations() ?? []).map((animation) => animation.finished));
     root.unmount();
+    container.remove();
   }
 
   return new Promise((resolve) => {
