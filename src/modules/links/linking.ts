@@ -6,9 +6,11 @@ import {
   type PartialRoute,
   type Route,
 } from '@react-navigation/native';
+import { changeActionSheetModalStatus } from '@/legacy/settings';
 import { type LinkTargets, linksByScreen, linksByTab } from '@/modules/navigation/linkTargets';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { mainAppScreens, NavigatorName, type ScreenName, tourInstallScreens } from '@/modules/navigation/screenNames';
+import { store } from '@/store';
 import { AppsFlyerService } from './AppsFlyerService';
 import { appLinkPrefixes, getLinkPath } from './linkPrefixes';
 
@@ -78,5 +80,8 @@ function getNestedParams({ state, params }: LinkRoute): object | undefined {
 /** Opens the screen that a link leads to, from anywhere in the app. */
 export function openAppLink(url: string) {
   const route = getStateFromLink(url)?.routes.at(-1);
-  if (route) NavigationService.navigate(route.name as ScreenName, getNestedParams(route as LinkRoute));
+  if (!route) return;
+  // The action sheet would cover the screen.
+  store.dispatch(changeActionSheetModalStatus(false));
+  NavigationService.navigate(route.name as ScreenName, getNestedParams(route as LinkRoute));
 }

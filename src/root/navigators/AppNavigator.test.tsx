@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testHooks as device } from '@platform/testHooks';
 import { changeActivityNotificationCount } from '@/legacy/activity';
+import { changeActionSheetModalItems, getActionSheetModalStatus, openActionSheet } from '@/legacy/settings';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { openAppLink } from '@/modules/links/linking';
@@ -99,6 +100,13 @@ test('a screen opens on top of the others, even by a link, unless the same one i
     await goBack();
   }
   expect(getOpenScreens()).toEqual([]);
+});
+
+test('a link closes the action sheet, which would cover its screen', async () => {
+  await renderApp();
+  openActionSheet(changeActionSheetModalItems(['Sort by']));
+  await act(async () => openAppLink('vellora://score/1002'));
+  expect(getStoreValue(getActionSheetModalStatus)).toBe(false);
 });
 
 test('a profile opens within the Profile tab or, from other tabs, above the tabs', async () => {
