@@ -48,6 +48,10 @@ const insertXml = (addedXml: string, count = 1, endTag = '</measure>') =>
 test.each<[string, () => Uint8Array]>([
   ['a long string quartet', () => strToU8(createSampleScoreXml({ bars: 1000, parts: QUARTET_INSTRUMENTS }))],
   ['a cadenza of 600 notes in one bar', () => insertXml('<note><duration>3</duration></note>', 600)],
+  [
+    'a chant of 700 notes and syllables in one bar',
+    () => insertXml('<note><duration>3</duration><lyric><text>la</text></lyric></note>', 700),
+  ],
   ['a rest of a hundred bars', () => insertXml('<measure-style><multiple-rest>100</multiple-rest></measure-style>')],
 ])('large but valid scores can be opened: %s', (_, createFile) => {
   expect(readScore(readScoreFile(createFile())).info.title).toBe('Study');

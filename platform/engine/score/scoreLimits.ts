@@ -5,7 +5,7 @@ import { findAllAtPath, findChild, parseNumber, type XmlElement } from './xml';
  * with a million staves or with everything in one bar.
  */
 const LIMITS = { parts: 150, bars: 6000, signsInBar: 1500, signs: 200_000 };
-const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'lyric', 'harmony', 'slur', 'text']);
+const SIGNS = new Set(['note', 'direction', 'words', 'backup', 'forward', 'harmony', 'slur', 'text']);
 const MAX_VALUES = new Map([
   ['staves', 99],
   ['staff', 99],
@@ -36,7 +36,8 @@ function countSigns(element: XmlElement): number {
   checkRequiredValues(element);
   let signCount = Number(SIGNS.has(name));
   for (const child of children) signCount += countSigns(child);
-  return signCount;
+  // A lyric counts once for each syllable.
+  return name === 'lyric' ? Math.max(1, signCount) : signCount;
 }
 
 /** Rejects a part without staves and a time signature without a valid beat type, because they crash Verovio. */
