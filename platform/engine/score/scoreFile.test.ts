@@ -57,6 +57,11 @@ test.each<[string, () => Uint8Array]>([
   expect(readScore(readScoreFile(createFile())).info.title).toBe('Study');
 });
 
+test('a title of a million letters is cut off', () => {
+  const { title } = readScore(createSampleScoreXml({ title: 'a'.repeat(1e6), bars: 1 })).info;
+  expect(title).toBe('a'.repeat(5000));
+});
+
 const createZipBomb = () => zipSync({ 'score.xml': new Uint8Array(66 * 2 ** 20) }, { level: 1 });
 const createMultiFileBomb = () =>
   zipSync(Object.fromEntries(['a', 'b', 'c'].map((name) => [`${name}.xml`, new Uint8Array(22 * 2 ** 20)])), {
@@ -71,7 +76,6 @@ test.each<[string, () => Uint8Array]>([
   ['another format with a score in a comment', () => strToU8(`<mei><!-- ${xml} --></mei>`)],
   ['another format with a score inside', () => strToU8(`<mei>${xml}</mei>`)],
   ['a score without music', () => strToU8('<score-partwise><part-list/></score-partwise>')],
-  ['a title of a million letters', () => insertXml(`<work-title>${'a'.repeat(1e6)}</work-title>`, 1, '</work>')],
   ['thousands of nested elements', () => insertXml('<a>'.repeat(9999) + '</a>'.repeat(9999))],
   ['a truncated score', () => strToU8(xml.slice(0, 3000))],
   ['a truncated archive', () => packScoreFile(xml).subarray(0, 200)],
@@ -85,6 +89,10 @@ test.each<[string, () => Uint8Array]>([
   [
     'thousands of syllables under a note',
     () => insertXml(`<note><lyric>${'<text>a</text>'.repeat(5000)}</lyric></note>`),
+  ],
+  [
+    'a bar with long texts',
+    () => insertXml(`<direction><direction-type><words>${'a'.repeat(5000)}</words></direction-type></direction>`, 10),
   ],
   ['thousands of bars', () => insertXml('<measure/>', 30_000, '</part>')],
   ['thousands of parts', () => insertXml('<score-part id="P"/>', 3000, '</part-list>')],

@@ -34,7 +34,8 @@ function countSigns(element: XmlElement): number {
   const maxValue = MAX_VALUES.get(name);
   if (maxValue) checkLimit(maxValue, parseNumber(attributes['times'] ?? text) ?? 0);
   checkRequiredValues(element);
-  let signCount = Number(SIGNS.has(name));
+  // Long texts take as long to draw as several signs.
+  let signCount = Number(SIGNS.has(name)) + Math.floor(text.length / 20);
   for (const child of children) signCount += countSigns(child);
   // A lyric counts once for each syllable.
   return name === 'lyric' ? Math.max(1, signCount) : signCount;

@@ -12,8 +12,10 @@ export interface XmlElement {
   text: string;
 }
 
-/** Limits that keep a malicious file from filling the memory, or the browser's storage, which contains titles. */
-const LIMITS = { elements: 2_000_000, depth: 40, textLength: 50_000, errors: 100 };
+/** Limits that keep a malicious file from filling the memory. */
+const LIMITS = { elements: 2_000_000, depth: 40, errors: 100 };
+/** Texts are cut off after this many letters, because titles are stored and names are drawn. */
+const MAX_TEXT_LENGTH = 5000;
 const NO_CHILDREN: readonly XmlElement[] = [];
 const NO_ATTRIBUTES: XmlElement['attributes'] = {};
 
@@ -26,7 +28,7 @@ export function parseXml(xml: string): XmlElement {
   const addText = (text: string) => {
     const element = openElements.at(-1)!;
     if (element.children === NO_CHILDREN) element.text += text;
-    if (element.text.length > LIMITS.textLength) throw new Error('the document is too large');
+    if (element.text.length > MAX_TEXT_LENGTH) element.text = element.text.slice(0, MAX_TEXT_LENGTH);
   };
   // Most elements have no attributes. Keeping an empty object for each would take a third of the parsing time.
   let hasAttributes = false;
