@@ -422,7 +422,7 @@ export const fr: TranslationCatalogue = {
   'score_action_sheet.genre': 'Genre',
   'score_action_sheet.description': 'Description',
   'score_action_sheet.license': 'Licence',
-  'score_action_sheet.privacy': 'Visibilité',
+  'score_action_sheet.privacy': 'Confidentialité',
   'score_action_sheet.read_more': 'Lire la suite',
   'score_action_sheet.rating_posted_negative': 'Merci ! Veuillez expliquer pourquoi vous donnez une note si basse à cette partition. C’est nécessaire pour enregistrer l’évaluation.',
   'score_action_sheet.rating_posted': 'Merci, votre évaluation est enregistrée. Laissez un commentaire si vous le souhaitez',

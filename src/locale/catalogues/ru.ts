@@ -410,7 +410,7 @@ export const ru: TranslationCatalogue = {
   'score.blocked.in.country': 'Ноты заблокированы',
   'score_action_sheet.created': 'Дата загрузки',
   'score_action_sheet.info': 'Информация',
-  'score_action_sheet.duration': 'Время',
+  'score_action_sheet.duration': 'Длительность',
   'score_action_sheet.pages': 'Страницы',
   'score_action_sheet.measures': 'Такты',
   'score_action_sheet.key_signature': 'Тональность',

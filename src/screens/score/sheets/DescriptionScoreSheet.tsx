@@ -121,6 +121,7 @@ const styles = StyleSheet.create({
   divider: { marginHorizontal: 0 },
   text: { fontSize: 14, lineHeight: 20 },
   line: { flexDirection: 'row', marginVertical: 4 },
-  label: { flex: 2 },
+  // Wide enough for the longest words, even on a small phone.
+  label: { flex: 2, minWidth: 100 },
   value: { flex: 5 },
 });
