@@ -18,14 +18,12 @@ test.each([
   expect(getImageSrc(uri)).toBe(expectedSrc);
 });
 
-test('an image is remounted if its tint changes', () => {
-  const renderStar = (tintColor: string) => <Image source={{ uri: 'star.png' }} style={{ tintColor }} />;
-  const { container, rerender } = render(renderStar('grey'));
-  const greyStar = container.firstChild;
-  rerender(renderStar('grey'));
-  expect(container.firstChild).toBe(greyStar);
-  rerender(renderStar('gold'));
-  expect(container.firstChild).not.toBe(greyStar);
+test('a reused image removes its old picture at once, even if the new one loads slowly', () => {
+  const { container, rerender } = render(<Image source={{ uri: '/thumbs/1.png' }} />);
+  const oldPicture = container.querySelector('img');
+  rerender(<Image source={{ uri: '/thumbs/2.png' }} />);
+  expect(oldPicture?.isConnected).toBe(false);
+  expect(container.querySelector('img')?.getAttribute('src')).toBe('/thumbs/2.png');
 });
 
 test('an image file on the device is shown', async () => {

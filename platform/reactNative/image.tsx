@@ -1,8 +1,12 @@
-import { type ComponentProps, useEffect, useState } from 'react';
-import { Image as WebImage, type ImageBackgroundProps, StyleSheet, View } from 'react-native-web';
+import './image.css';
+import { useEffect, useState } from 'react';
+import { type ImageBackgroundProps, type ImageProps, StyleSheet, View } from 'react-native-web';
 import { fileSystem } from '../storage/fileSystem';
 
-type Props = ComponentProps<typeof WebImage>;
+interface Props extends Omit<ImageProps, 'onLoad' | 'onError'> {
+  onLoad?: () => void;
+  onError?: () => void;
+}
 
 /** Matches images that ship with the app: "asset:/custom/<file>" on Android, only the file name on iOS. */
 const bundledImagePattern = /^(?:asset:\/custom\/)?([^/:]+\.\w+)$/;
@@ -29,36 +33,44 @@ function useWebUrl(uri: string | undefined) {
   return uri && getWebUrl(uri);
 }
 
-/** An image from the web, from the app's own images or from a file on the device. */
-function PhoneImage({ source, ...rest }: Props) {
-  const uriSource = source && typeof source === 'object' && 'uri' in source ? source : undefined;
-  const uri = useWebUrl(uriSource?.uri);
-  // React Native accepts the tint as a style, but react-native-web wants a prop and logs a warning otherwise.
-  const { tintColor: styleTintColor } = StyleSheet.flatten(rest.style) ?? {};
-  const tintColor = rest.tintColor ?? styleTintColor;
-  const style = styleTintColor ? [rest.style, { tintColor: undefined }] : rest.style;
-  // The key remounts the image for a new tint: Safari doesn't repaint it if only the color of its filter changes.
+/**
+ * An image from the web, from the app's own images or from a file on the device. react-native-web's own version has
+ * eight elements for a tinted icon and renders three times, which would make every screen open more slowly.
+ */
+function PhoneImage({ source, resizeMode = 'cover', tintColor, style, onLoad, onError, ...rest }: Props) {
+  const uri = useWebUrl(source && typeof source === 'object' && 'uri' in source ? source.uri : undefined);
+  const tint = (tintColor ?? StyleSheet.flatten(style)?.tintColor) as string | undefined;
+  const isStretched = resizeMode === 'stretch';
+  const mask = `url("${uri}") center / ${isStretched ? '100% 100%' : resizeMode} no-repeat`;
   return (
-    <WebImage
-      {...rest}
-      key={String(tintColor)}
-      tintColor={tintColor}
-      style={style}
-      source={uriSource ? { ...uriSource, uri } : source}
-    />
+    <View {...rest} style={[styles.frame, style]}>
+      {uri && tint && <div className="device-picture" style={{ backgroundColor: tint, WebkitMask: mask }} />}
+      {uri && !tint && (
+        <img
+          // Without the key, a reused image would show its old picture until the new one has loaded.
+          key={uri}
+          src={uri}
+          alt={rest['aria-label'] ?? rest.accessibilityLabel ?? ''}
+          draggable={false}
+          onLoad={onLoad}
+          onError={onError}
+          className="device-picture"
+          style={{ objectFit: isStretched ? 'fill' : (resizeMode as 'cover') }}
+        />
+      )}
+    </View>
   );
 }
 
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });
+
 export const Image = Object.assign(PhoneImage, {
-  getSize: (uri: string, onSuccess: (width: number, height: number) => void, onFailure?: (error: unknown) => void) =>
-    WebImage.getSize(getWebUrl(uri), onSuccess, onFailure),
   resolveAssetSource: (source: { uri: string }) => ({ ...source, uri: getWebUrl(source.uri) }),
-  prefetch: (uri: string) => WebImage.prefetch(getWebUrl(uri)),
 });
 
 export const ImageBackground = ({ style, imageStyle, children, ...rest }: ImageBackgroundProps) => (
   <View style={style}>
-    <Image {...rest} style={[StyleSheet.absoluteFill, imageStyle]} />
+    <Image {...(rest as Props)} style={[StyleSheet.absoluteFill, imageStyle]} />
     {children}
   </View>
 );
