@@ -1,4 +1,4 @@
-import { useContext, useEffect } from 'react';
+import { useCallback, useContext, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type BottomTabBarProps, TabBarLayoutCallbackContext } from '@react-navigation/bottom-tabs';
 import { useKeyboardListener, useWindowDimensions } from '@/core';
@@ -11,7 +11,7 @@ import { tabNavigators as tabs } from '@/modules/navigation/screenNames';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { store, useValues } from '@/store';
 import { type AssetIconName, colors, layout, styleConstants } from '@/ui';
-import { TabBarItem, type TabBarRoute } from './TabBarItem';
+import { TabBarItem } from './TabBarItem';
 import { type TabName, tabNames } from './tabNames';
 
 const buttons: Record<TabName, { label: TranslationKey; icon: AssetIconName; testID: string }> = {
@@ -21,12 +21,6 @@ const buttons: Record<TabName, { label: TranslationKey; icon: AssetIconName; tes
   [tabs.library]: { label: 'bottom_bar.library_tab', icon: 'ic_tab_library', testID: 'Tab bar library' },
   [tabs.profile]: { label: 'bottom_bar.profile_tab', icon: 'ic_tab_profile', testID: 'Tab bar profile' },
 };
-
-const getTabBarRoutes = (): TabBarRoute[] =>
-  tabNames.map((routeName) => {
-    const { label, ...button } = buttons[routeName];
-    return { routeName, label: translate(label), ...button };
-  });
 
 /** Whether the tab bar has to be hidden. On a phone in landscape, it would cover the text field above the keyboard. */
 function useShouldHideTabBar() {
@@ -52,26 +46,34 @@ export function TabBarComponent({ state, navigation }: BottomTabBarProps) {
     });
   }, []);
 
-  function onChangeTab(routeName: string) {
-    reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_CLICK, { ui: routeName });
-    if (routeName === tabs.learn) marketingStorage.set('tabCourses', true);
-    navigation.navigate(routeName);
-  }
+  const onChangeTab = useCallback(
+    (routeName: TabName) => {
+      reportEvent(AnalyticsEvents.NAVIGATION_BAR_ELEMENT_CLICK, { ui: routeName });
+      if (routeName === tabs.learn) marketingStorage.set('tabCourses', true);
+      navigation.navigate(routeName);
+    },
+    [navigation],
+  );
 
   return (
     <View
       style={[styles.container, isHidden && styles.hidden]}
-      onLayout={({ nativeEvent }) => onTabBarLayout?.(nativeEvent.layout)}
+      onLayout={({ nativeEvent: { layout: frame } }) => {
+        // The height is also 0 while a screen covers the tabs. Don't render all of them again for that.
+        if (frame.height || isHidden) onTabBarLayout?.(frame);
+      }}
     >
       <View style={styles.bar} role="tablist">
-        {getTabBarRoutes().map((route) => (
+        {tabNames.map((name) => (
           <TabBarItem
-            key={route.routeName}
-            route={route}
-            isCurrentTab={route.routeName === state.routes[state.index]?.name}
-            isNew={route.routeName === tabs.learn && !marketingStorage.get('tabCourses')}
-            hasNotifications={route.routeName === tabs.library && activityCount > 0}
-            avatarUri={route.routeName === tabs.profile && isAuthorized ? user.avatar : null}
+            key={name}
+            routeName={name}
+            {...buttons[name]}
+            label={translate(buttons[name].label)}
+            isCurrentTab={name === state.routes[state.index]?.name}
+            isNew={name === tabs.learn && !marketingStorage.get('tabCourses')}
+            hasNotifications={name === tabs.library && activityCount > 0}
+            avatarUri={name === tabs.profile && isAuthorized ? user.avatar : null}
             onChangeTab={onChangeTab}
           />
         ))}

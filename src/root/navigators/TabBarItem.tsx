@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import {
   AppText,
@@ -12,22 +13,18 @@ import {
 } from '@/ui';
 import { type TabName, tabNames } from './tabNames';
 
-export interface TabBarRoute {
+interface Props {
   routeName: TabName;
   label: string;
   icon: AssetIconName;
   testID: string;
-}
-
-interface Props {
-  route: TabBarRoute;
   isCurrentTab: boolean;
   /** Whether to show a badge, because the user has never opened this tab. */
   isNew: boolean;
   hasNotifications: boolean;
   /** Picture of the user, which replaces the icon. */
   avatarUri: string | null;
-  onChangeTab: (routeName: string) => void;
+  onChangeTab: (routeName: TabName) => void;
 }
 
 /** Horizontal offset of the badge in px. The maximum keeps it close to the icon in a wide window. */
@@ -36,21 +33,23 @@ const badgeOffset = Math.min(0.16 * (layout.fullScreenWidth / tabNames.length), 
 /** Dot that marks new activity. It doesn't show a count. */
 const NotificationCount = () => <View style={styles.dot} />;
 
-export function TabBarItem({ route, isCurrentTab, isNew, hasNotifications, avatarUri, onChangeTab }: Props) {
+/** Button of a tab. It's memoized because the navigator renders the tab bar several times for each tap. */
+export const TabBarItem = memo(function TabBarItem(props: Props) {
+  const { routeName, label, icon, testID, isCurrentTab, isNew, hasNotifications, avatarUri, onChangeTab } = props;
   const { bottom } = useAppSafeArea();
   return (
     <CommonTouchable
       role="tab"
       aria-selected={isCurrentTab}
-      testID={route.testID}
-      onPress={() => onChangeTab(route.routeName)}
+      testID={testID}
+      onPress={() => onChangeTab(routeName)}
       style={[styles.tab, { marginBottom: 0.8 * bottom }]}
     >
       <View>
         {avatarUri ? (
           <Image source={{ uri: avatarUri }} style={styles.avatar} />
         ) : (
-          <AssetIcon type={route.icon} tint={isCurrentTab ? undefined : brandColors.contentSecondary} />
+          <AssetIcon type={icon} tint={isCurrentTab ? undefined : brandColors.contentSecondary} />
         )}
         {isNew && <Badge translateX={badgeOffset} translateY={-6} />}
         {hasNotifications && <NotificationCount />}
@@ -59,12 +58,12 @@ export function TabBarItem({ route, isCurrentTab, isNew, hasNotifications, avata
         font="f10w500"
         brandColor={isCurrentTab ? 'contentPrimary' : 'contentSecondary'}
         numberOfLines={1}
-        rawText={route.label}
+        rawText={label}
         style={styles.label}
       />
     </CommonTouchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   tab: { flex: 1, height: 52, alignItems: 'center', justifyContent: 'center' },
