@@ -71,3 +71,17 @@ test('files on a full disk can still be read and removed after the browser has c
   expect(await reopenDiskIfFailed()).toBeUndefined();
   expect([await hasFile('/stored'), await hasFile('/new')]).toEqual([false, true]);
 });
+
+test('files can be read again as soon as the browser can open the database again', async () => {
+  const { browser, reopenDiskIfFailed, writeFile, hasFile } = await loadDisk();
+  await writeFile('/stored');
+  Object.assign(browser, { isClosed: true, canOpen: false });
+  expect(await hasFile('/stored')).toBe(false);
+  browser.canOpen = true;
+  expect(await hasFile('/stored')).toBe(true);
+
+  browser.canOpen = false;
+  expect(await reopenDiskIfFailed()).toBe('full');
+  browser.canOpen = true;
+  expect(await hasFile('/stored')).toBe(true);
+});

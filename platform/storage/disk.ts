@@ -19,8 +19,11 @@ const unsavedFiles = new Map<string, { entry: Entry; bytes?: ArrayBuffer }>();
 /** Transactions in memory run one after the other. */
 let lastMemoryTransaction: Promise<unknown> = Promise.resolve();
 
-/** Creates a disk that keeps new files in memory. It also has the files of `storedDisk`, as long as they can be read. */
-function createMemoryDisk(lossReason: Disk['lossReason'], storedDisk?: Disk): Disk {
+/** The disk in IndexedDB, if it could be opened at least once. */
+let storedDisk: Disk | undefined;
+
+/** Creates a disk that keeps new files in memory. It also has the files of `storedDisk`, while they can be read. */
+function createMemoryDisk(lossReason: Disk['lossReason']): Disk {
   const tryStoredDisk = async <Result>(mode: Mode, work: Work<Result>) =>
     storedDisk?.transact(mode, work).catch(() => undefined);
   const records: Records = {
@@ -57,9 +60,9 @@ function createMemoryDisk(lossReason: Disk['lossReason'], storedDisk?: Disk): Di
  * browser's storage is full or blocked.
  */
 async function openDisk(): Promise<Disk> {
-  let disk: Disk | undefined;
   try {
-    disk = await openIndexedDbDisk();
+    const disk = await openIndexedDbDisk();
+    storedDisk = disk;
     await lastMemoryTransaction;
     // Begin with the smallest file, because there may not be room for all of them.
     const files = [...unsavedFiles.values()].sort((a, b) => a.entry.size - b.entry.size);
@@ -70,7 +73,7 @@ async function openDisk(): Promise<Disk> {
     return disk;
   } catch (error) {
     // Chromium reports the same error for a full disk as for a blocked one. If it's blocked, so is `localStorage`.
-    return createMemoryDisk(isDiskError(error) && !isBlocked ? 'full' : 'blocked', disk);
+    return createMemoryDisk(isDiskError(error) && !isBlocked ? 'full' : 'blocked');
   }
 }
 
@@ -88,7 +91,7 @@ export async function transact<Result>(mode: Mode, work: Work<Result>): Promise<
   } catch (error) {
     if (disk.lossReason || !isDiskError(error)) throw error;
     // If several transactions fail, only the first one replaces the disk.
-    if (diskPromise === currentPromise) diskPromise = Promise.resolve(createMemoryDisk('full', disk));
+    if (diskPromise === currentPromise) diskPromise = Promise.resolve(createMemoryDisk('full'));
     return transact(mode, work);
   }
 }

@@ -36,17 +36,17 @@ interface Schema extends DBSchema {
   contents: { key: string; value: ArrayBuffer };
 }
 
-function openDatabase() {
-  const open = () =>
-    openDB<Schema>('files', 1, {
-      upgrade(newDatabase) {
-        newDatabase.createObjectStore('entries', { keyPath: 'path' });
-        newDatabase.createObjectStore('contents');
-      },
-    });
-  // Try again after a pause, because a phone may just be waking up.
-  return open().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(open));
-}
+const openDatabase = () =>
+  openDB<Schema>('files', 1, {
+    upgrade(newDatabase) {
+      newDatabase.createObjectStore('entries', { keyPath: 'path' });
+      newDatabase.createObjectStore('contents');
+    },
+  });
+
+/** Tries again after a pause, because a phone may just be waking up. */
+const openDatabaseWithRetry = () =>
+  openDatabase().catch(() => new Promise((resolve) => setTimeout(resolve, 100)).then(openDatabase));
 
 async function runTransaction<Result>(database: IDBPDatabase<Schema>, mode: Mode, work: Work<Result>): Promise<Result> {
   const transaction = database.transaction(['entries', 'contents'], mode as 'readwrite');
@@ -72,19 +72,25 @@ export const isDiskError = (error: unknown) => error instanceof Error && diskErr
  * because phones close the database while the page is in the background.
  */
 export async function openIndexedDbDisk(): Promise<Disk> {
-  let databasePromise = openDatabase();
+  let databasePromise = openDatabaseWithRetry();
   await databasePromise;
+
+  /** Replaces a database that has failed. If several transactions fail, only the first one opens it again. */
+  function replaceDatabase(failedPromise: typeof databasePromise, open: typeof openDatabase) {
+    if (databasePromise === failedPromise) databasePromise = open();
+    return databasePromise;
+  }
+
   return {
     async transact(mode, work) {
       const currentPromise = databasePromise;
-      const database = await currentPromise;
+      // If the database couldn't be opened again, retry. A pause would slow down each read while the disk is full.
+      const database = await currentPromise.catch(() => replaceDatabase(currentPromise, openDatabase));
       try {
         return await runTransaction(database, mode, work);
       } catch (error) {
         if (!isDiskError(error)) throw error;
-        // If several transactions fail, only the first one opens the database again.
-        if (databasePromise === currentPromise) databasePromise = openDatabase();
-        return runTransaction(await databasePromise, mode, work);
+        return runTransaction(await replaceDatabase(currentPromise, openDatabaseWithRetry), mode, work);
       }
     },
   };
