@@ -253,6 +253,18 @@ test('two users of a device have separate lists of saved scores, and a file is o
   store.dispatch(switchUser());
 });
 
+test('a removed score isn’t saved again by an interrupted save that a guest has brought to the account', async () => {
+  const score = await getScore(1001);
+  store.dispatch(switchUser(7));
+  songbookService.addIntoSongBook(score);
+  store.dispatch(switchUser());
+  songbookService.addPendingScore(score);
+  store.dispatch(switchUser(7));
+  await songbookService.removeFromSongBook(score, true);
+  await finishPendingSaves();
+  expect(getTitles()).toEqual([]);
+});
+
 test('removing a score doesn’t close another screen that the user has opened meanwhile', async () => {
   const score = await getScore(1001);
   mockOpenScore(score);
