@@ -1,8 +1,9 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { platform } from '@/core';
 import { translate } from '@/locale';
-import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
-import { useValues } from '@/store';
+import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
+import { type RootState, useValues } from '@/store';
 import { colors } from '@/ui';
 import {
   ScoreCursorButton,
@@ -12,10 +13,12 @@ import {
   ScoreRewindButton,
 } from './scoreControlButtons';
 
+const { getCurrentScore, getIsSuccessLoading } = scoreStoreChunk.props;
+const getIsPdf = (state: RootState) => getCurrentScore(state)?.isPdf;
+
 /** Floating bar with the playback controls. A PDF can't be played, so it only has the full-screen button. */
-export function FloatingPlayerView() {
-  const isPdf = useCurrentScore()?.isPdf;
-  const [isEnabled] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
+export const FloatingPlayerView = memo(function FloatingPlayerView() {
+  const [isPdf, isEnabled] = useValues([getIsPdf, getIsSuccessLoading]);
   return (
     <View style={styles.holder}>
       {isPdf ? (
@@ -35,7 +38,7 @@ export function FloatingPlayerView() {
       )}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   holder: { paddingHorizontal: 16, paddingBottom: 16, pointerEvents: 'box-none' },

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { useDebouncedCallback, useIsLandscape } from '@/core';
 import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChunk';
@@ -15,7 +15,7 @@ import { ScoreControlsLandscape } from './ScoreControlsLandscape';
 const layoutDelay = 300;
 
 /** Renders the details at the bottom of the screen, and the controls above them. */
-export function ScoreDetailsContainer() {
+export const ScoreDetailsContainer = memo(function ScoreDetailsContainer() {
   const score = useCurrentScore();
   const isLandscape = useIsLandscape();
   const { sheetDefaultHeight, isSheetVisible, controlsType, keyboard } = useScoreExperiment();
@@ -58,4 +58,4 @@ export function ScoreDetailsContainer() {
       />
     </>
   );
-}
+});
