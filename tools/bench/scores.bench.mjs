@@ -1,9 +1,9 @@
 import { markTipsAsSeen } from '../knownDevice.mjs';
-import { createBenchmarkResult, openPhonePage, scoreRowSelector } from './benchHelpers.mjs';
+import { createBenchmarkResult, median, openPhonePage, scoreRowSelector } from './benchHelpers.mjs';
 
 const scoreCount = 100;
 
-/** Measures the time from tapping a score to its notes, and the memory that closed scores leave behind. */
+/** Measures the time from tapping a score to the next frame and to its notes, and the memory that closed scores leave. */
 export default async function benchScores(browser, address) {
   const page = await openPhonePage(browser);
   await page.addInitScript(markTipsAsSeen);
@@ -29,6 +29,7 @@ export default async function benchScores(browser, address) {
     uncachedTimes.push(await openScore(page, index));
     cachedTimes.push(await openScore(page, index));
   }
+  const frameTimes = await measureFrameTimes(page, cdp);
   const memoryBefore = await measureMemory();
   for (let index = 5; index < 5 + scoreCount; index++) await openScore(page, index);
   const memoryAfter = await measureMemory();
@@ -36,6 +37,10 @@ export default async function benchScores(browser, address) {
 
   const note = `slowest of ${uncachedTimes.length}`;
   return [
+    createBenchmarkResult('From tapping a score to the next frame, slow phone', median(frameTimes), {
+      limit: 300,
+      note: `median of ${frameTimes.length}, slowest ${Math.max(...frameTimes)} ms`,
+    }),
     createBenchmarkResult('From tapping a score to its notes, first time', Math.max(...uncachedTimes), {
       limit: 1500,
       note,
@@ -57,6 +62,34 @@ export default async function benchScores(browser, address) {
     }),
   ];
 }
+
+/** Opens a score several times on a processor that is four times slower. Returns the times in ms until the next frame. */
+async function measureFrameTimes(page, cdp) {
+  // By now, the app has asked for a review. The question would cover the list.
+  await page.getByTestId('device-review-later').click();
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const times = [];
+  for (let i = 0; i < 7; i++) {
+    const timePromise = page.evaluate(waitForFrameAfterClick);
+    await page.locator(scoreRowSelector).first().click();
+    times.push(await timePromise);
+    await page.waitForSelector('.score-sheet svg');
+    await closeScore(page);
+    await page.waitForTimeout(1000);
+  }
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  return times;
+}
+
+/** Resolves to the time in ms from the next click to the frame after it. */
+const waitForFrameAfterClick = () =>
+  new Promise((resolve) => {
+    const observer = new PerformanceObserver((list) => {
+      const [click] = list.getEntriesByName('click');
+      if (click) resolve(click.duration);
+    });
+    observer.observe({ type: 'event', durationThreshold: 16 });
+  });
 
 /** Opens and closes the score at an index of the list. Returns the time in ms until its notes are shown. */
 async function openScore(page, index) {
@@ -84,8 +117,12 @@ async function openScore(page, index) {
     },
     [scoreRowSelector, index],
   );
+  await closeScore(page);
+  return time;
+}
+
+async function closeScore(page) {
   // Dispatch the click directly, because a dialog that asks for a review may cover the button.
   await page.getByTestId('Score back').dispatchEvent('click');
   await page.waitForFunction(() => !document.querySelector('.score-sheet'));
-  return time;
 }
