@@ -1,4 +1,4 @@
-import { render, waitFor } from '@testing-library/react';
+import { fireEvent, render, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { fileSystem } from '../storage/fileSystem';
 import { Image } from './image';
@@ -24,6 +24,15 @@ test('a reused image removes its old picture at once, even if the new one loads 
   rerender(<Image source={{ uri: '/thumbs/2.png' }} />);
   expect(oldPicture?.isConnected).toBe(false);
   expect(container.querySelector('img')?.getAttribute('src')).toBe('/thumbs/2.png');
+});
+
+test('an image that can’t be loaded is hidden until it gets another source', () => {
+  const { container, rerender } = render(<Image source={{ uri: '/avatars/1.png' }} />);
+  const isHidden = () => container.querySelector('img')?.hidden;
+  fireEvent.error(container.querySelector('img')!);
+  expect(isHidden()).toBe(true);
+  rerender(<Image source={{ uri: '/avatars/2.png' }} />);
+  expect(isHidden()).toBe(false);
 });
 
 test('an image file on the device is shown', async () => {

@@ -53,7 +53,11 @@ function PhoneImage({ source, resizeMode = 'cover', tintColor, style, onLoad, on
           alt={rest['aria-label'] ?? rest.accessibilityLabel ?? ''}
           draggable={false}
           onLoad={onLoad}
-          onError={onError}
+          onError={({ currentTarget }) => {
+            // Browsers would show a frame and an icon in place of the image.
+            currentTarget.hidden = true;
+            onError?.();
+          }}
           className="device-picture"
           style={{ objectFit: isStretched ? 'fill' : (resizeMode as 'cover') }}
         />
