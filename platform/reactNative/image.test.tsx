@@ -18,6 +18,11 @@ test.each([
   expect(getImageSrc(uri)).toBe(expectedSrc);
 });
 
+test('a library can pass only the URL of an image, as React Navigation does for its back arrow', () => {
+  const { container } = render(<Image source="/assets/back-icon.png" />);
+  expect(container.querySelector('img')?.getAttribute('src')).toBe('/assets/back-icon.png');
+});
+
 test('a reused image removes its old picture at once, even if the new one loads slowly', () => {
   const { container, rerender } = render(<Image source={{ uri: '/thumbs/1.png' }} />);
   const oldPicture = container.querySelector('img');

@@ -3,7 +3,9 @@ import { useEffect, useState } from 'react';
 import { type ImageBackgroundProps, type ImageProps, StyleSheet, View } from 'react-native-web';
 import { fileSystem } from '../storage/fileSystem';
 
-interface Props extends Omit<ImageProps, 'onLoad' | 'onError'> {
+interface Props extends Omit<ImageProps, 'source' | 'onLoad' | 'onError'> {
+  /** A string is the URL of a library's own image, such as the back arrow of React Navigation. */
+  source?: ImageProps['source'] | string;
   onLoad?: () => void;
   onError?: () => void;
 }
@@ -33,12 +35,17 @@ function useWebUrl(uri: string | undefined) {
   return uri && getWebUrl(uri);
 }
 
+function getSourceUri(source: Props['source']) {
+  if (typeof source === 'string') return source;
+  return source && typeof source === 'object' && 'uri' in source ? source.uri : undefined;
+}
+
 /**
  * An image from the web, from the app's own images or from a file on the device. react-native-web's own version has
  * eight elements for a tinted icon and renders three times, which would make every screen open more slowly.
  */
 function PhoneImage({ source, resizeMode = 'cover', tintColor, style, onLoad, onError, ...rest }: Props) {
-  const uri = useWebUrl(source && typeof source === 'object' && 'uri' in source ? source.uri : undefined);
+  const uri = useWebUrl(getSourceUri(source));
   const tint = (tintColor ?? StyleSheet.flatten(style)?.tintColor) as string | undefined;
   const isStretched = resizeMode === 'stretch';
   const mask = `url("${uri}") center / ${isStretched ? '100% 100%' : resizeMode} no-repeat`;
