@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { useOnReconnect } from '@/core';
 import { getLocalScoreRelativePath } from '@/modules/score/scoreFiles';
@@ -23,8 +23,7 @@ function Page({ url, localPath }: Pick<Props, 'url' | 'localPath'>) {
   const [failures, setFailures] = useState({ url, count: 0 });
   const failureCount = failures.url === url ? failures.count : 0;
   const uri = url && [getPreviewUri(url), localPath][failureCount];
-  // Memoized, because a new handler makes the image reload.
-  const tryNextSource = useCallback(() => setFailures({ url, count: failureCount + 1 }), [url, failureCount]);
+  const tryNextSource = () => setFailures({ url, count: failureCount + 1 });
   useOnReconnect(() => {
     if (failureCount) setFailures({ url, count: 0 });
   });
