@@ -34,6 +34,8 @@ import { addIntoSongBook, finishPendingSaves, toggleScoreInSongbook, updateSongB
 const { setOrderScores, setScores } = songbookStoreChunk.actions;
 const getTitles = () => getStoreValue(songbookStoreChunk.props.getScores).map(({ title }) => title);
 const getScore = async (id: number) => (await performGetScoreInfoRequest(id, 'ONLINE')).score;
+/** Leaves out the built-in sound, which an opened score copies to the same folder. */
+const listSavedFiles = async () => (await listFiles(documentsFolder)).filter((name) => name.endsWith('.vlpz'));
 
 beforeEach(async () => {
   await resetApp();
@@ -50,7 +52,7 @@ test('a score can be saved and, after a confirmation, removed with its file', as
   void store.dispatch(toggleScoreInSongbook(score, true));
   expect(await screen.findByText('Score has been saved for offline use')).toBeTruthy();
   await waitFor(() => expect(getTitles()).toEqual(['Moonlight Walk']));
-  expect(await listFiles(documentsFolder)).toEqual([`1001-${score.revision}.vlpz`]);
+  expect(await listSavedFiles()).toEqual([`1001-${score.revision}.vlpz`]);
 
   void store.dispatch(toggleScoreInSongbook(score, true));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }));
@@ -63,7 +65,7 @@ test('a score can be saved and, after a confirmation, removed with its file', as
   expect(goBack).toHaveBeenCalledOnce();
 
   await store.dispatch(updateSongBook());
-  expect([getTitles(), await listFiles(documentsFolder)]).toEqual([[], []]);
+  expect([getTitles(), await listSavedFiles()]).toEqual([[], []]);
 });
 
 test('a deleted score isn’t saved again when the user opens it from the recently viewed scores', async () => {
@@ -76,7 +78,7 @@ test('a deleted score isn’t saved again when the user opens it from the recent
 
   await setNextFileResponse(1001);
   await store.dispatch(openScore(getStoreValue(getRecentlyScores)[0]!));
-  expect(await listFiles(documentsFolder)).toEqual([]);
+  expect(await listSavedFiles()).toEqual([]);
 });
 
 test('newly saved scores can be sorted by the date on which they were created', async () => {
@@ -160,7 +162,7 @@ describe('an earlier attempt to save a score that is still loading', () => {
     await earlierSave;
     storageSpy.mockRestore();
     expect(getTitles()).toEqual(['Moonlight Walk']);
-    expect(await listFiles(documentsFolder)).toContain(`1001-${score.revision}.vlpz`);
+    expect(await listSavedFiles()).toContain(`1001-${score.revision}.vlpz`);
   });
 
   test('doesn’t save the score again if the user has removed it', async () => {
@@ -168,7 +170,7 @@ describe('an earlier attempt to save a score that is still loading', () => {
     await songbookService.removeFromSongBook(score, true);
     await earlierSave;
     expect(getTitles()).toEqual([]);
-    await waitFor(async () => expect(await listFiles(documentsFolder)).toEqual([]));
+    await waitFor(async () => expect(await listSavedFiles()).toEqual([]));
   });
 });
 
@@ -178,7 +180,7 @@ test('a score keeps its file if an earlier attempt to save it, with an older rec
   await setNextFileResponse(1001, { body: 'notes', delay_ms: 100 });
   await Promise.all([finishPendingSaves(), store.dispatch(addIntoSongBook(score, false))]);
   expect(getTitles()).toEqual(['Moonlight Walk']);
-  expect(await listFiles(documentsFolder)).not.toEqual([]);
+  expect(await listSavedFiles()).not.toEqual([]);
 });
 
 test('a saved device file keeps its title if the user chooses the file again', async () => {
@@ -245,11 +247,11 @@ test('two users of a device have separate lists of saved scores, and a file is o
 
   await store.dispatch(addIntoSongBook(score, false));
   await songbookService.removeFromSongBook(score, true);
-  expect(await listFiles(documentsFolder)).toHaveLength(1);
+  expect(await listSavedFiles()).toHaveLength(1);
   store.dispatch(switchUser(7));
   expect(getTitles()).toEqual(['Moonlight Walk']);
   await songbookService.removeFromSongBook(score, true);
-  expect(await listFiles(documentsFolder)).toEqual([]);
+  expect(await listSavedFiles()).toEqual([]);
   store.dispatch(switchUser());
 });
 
@@ -304,7 +306,7 @@ describe('a score that is still being saved', () => {
       await signIn(annaId);
       await finishPendingSaves();
       expect(getTitles()).toEqual(['Moonlight Walk']);
-      expect(await listFiles(documentsFolder)).toContainEqual(expect.stringMatching(/^1001-/));
+      expect(await listSavedFiles()).toContainEqual(expect.stringMatching(/^1001-/));
     },
   );
 
@@ -327,9 +329,7 @@ describe('a score that is still being saved', () => {
   test('leaves no file behind if its owner deletes their account', async () => {
     await startSaving('/files/scores/1001-*');
     await store.dispatch(profileThunks.remove());
-    await waitFor(async () =>
-      expect(await listFiles(documentsFolder)).not.toContainEqual(expect.stringMatching(/^1001-/)),
-    );
+    await waitFor(async () => expect(await listSavedFiles()).not.toContainEqual(expect.stringMatching(/^1001-/)));
   });
 });
 
