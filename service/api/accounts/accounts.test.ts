@@ -1,3 +1,4 @@
+import { createHook } from 'node:async_hooks';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { queryRows, db, executeUpdate, runInTransaction } from '../../database/database';
 import { callTestControl, database, type Fields, send, createAccessToken } from '../../testClient';
@@ -175,19 +176,26 @@ test.each<[string, Fields, string | RegExp]>([
   expect(body.message).toMatch(message);
 });
 
+/** Counts the passwords that are hashed during a request, since hashing takes nearly all of its time. */
+async function countHashedPasswords(sendRequest: () => Promise<unknown>) {
+  let count = 0;
+  const hook = createHook({
+    init(_id, type) {
+      if (type === 'SCRYPTREQUEST') count++;
+    },
+  }).enable();
+  await sendRequest();
+  hook.disable();
+  return count;
+}
+
 test('the time of a rejected sign-up doesn’t reveal the name of the user with this email address', async () => {
   // After ten wrong passwords, the one of the right user isn't compared any more.
-  for (const attempts of ['first', 'later']) {
-    const fastest = { new: Infinity, anna: Infinity };
-    for (let i = 0; i < 10; i++)
-      for (const username of ['new', 'anna'] as const) {
-        const start = performance.now();
-        await send('POST /auth/login', { username, email: 'anna@example.test', password: 'wrong' });
-        fastest[username] = Math.min(fastest[username], performance.now() - start);
-      }
-    const ratio = fastest.new / fastest.anna;
-    expect(Math.min(ratio, 1 / ratio), attempts).toBeGreaterThan(0.3);
-  }
+  for (let attempt = 1; attempt <= 12; attempt++)
+    for (const username of ['new', 'anna']) {
+      const fields = { username, email: 'anna@example.test', password: 'wrong' };
+      expect(await countHashedPasswords(() => send('POST /auth/login', fields)), `${username}, ${attempt}`).toBe(1);
+    }
 });
 
 test('a sign-up with only an email address creates an account with an unused name and no password', async () => {
