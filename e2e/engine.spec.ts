@@ -474,24 +474,28 @@ test('pinching changes the note size, and ends even if the system cancels the to
   expect(await getPayloads('onGestureSingleTap')).toEqual([]);
 });
 
-test('a pinch doesn’t turn the page, even if the page has scrolled before the second finger touched it', async () => {
+test('while the page scrolls and is laid out again, a swipe still turns it, but a pinch doesn’t', async () => {
   await page.evaluate(() => playground.set({ coveredHeight: 400 }));
-  await clearEvents();
   const cdp = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: [x: number, y: number][]) =>
     cdp.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
-  await touch('touchStart', [100, 500]);
-  await touch('touchMove', [100, 480]);
+  async function startScrolling(newNoteSize: number) {
+    await clearEvents();
+    await touch('touchStart', [300, 500]);
+    await touch('touchMove', [300, 480]);
+    await touch('touchMove', [300, 470]);
+    await page.evaluate((size) => playground.module.setNoteSize(size), newNoteSize);
+  }
+  await startScrolling(14);
   await touch('touchMove', [100, 470]);
-  // Replace the first finger's target, as when pages are laid out again. The score then gets no event when it's lifted.
-  await page.evaluate(() => {
-    const target = document.elementFromPoint(100, 470)!;
-    target.replaceWith(target.cloneNode(true));
-  });
-  await touch('touchStart', [100, 470], [250, 480]);
-  await touch('touchMove', [50, 470], [300, 480]);
   await touch('touchEnd');
-  expect(await getEventNames()).toEqual(['onTouchStart', 'onTouchEnd']);
+  await expect.poll(getEventNames).toContain('onSwipeLeft');
+
+  await startScrolling(12);
+  await touch('touchStart', [300, 470], [350, 480]);
+  await touch('touchMove', [50, 470], [380, 480]);
+  await touch('touchEnd');
+  expect((await getEventNames()).join()).not.toContain('onSwipe');
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
