@@ -1,6 +1,7 @@
 /** Finds the playing order of bars from repeats, endings and jumps. Signs in any part apply to all parts. */
 
 import type { Score } from './score';
+import { checkLimit } from './scoreLimits';
 import { getSoundAttributes } from './writtenBars';
 import { findAllAtPath, findChild, createXmlElement, parseNumber, getChildText, type XmlElement } from './xml';
 
@@ -152,7 +153,8 @@ export function getPlayingOrder(score: Score): number[] {
       i = ending.lastBarIndex + 1;
       continue;
     }
-    if (order.push(i) > MAX_BARS) throw new Error('more than a score can hold');
+    order.push(i);
+    checkLimit(MAX_BARS, order.length);
 
     const takesRepeat =
       !skipsRepeats && (ending?.lastBarIndex === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < playCount);

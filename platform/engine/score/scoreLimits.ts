@@ -48,6 +48,7 @@ function checkRequiredValues(element: XmlElement) {
     throw new Error('less than a score must have');
 }
 
-function checkLimit(max: number, value: number) {
+/** Rejects a score with more than `max` of something. */
+export function checkLimit(max: number, value: number) {
   if (value > max) throw new Error('more than a score can hold');
 }

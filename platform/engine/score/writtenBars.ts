@@ -1,5 +1,6 @@
 /** Reads the bars of a part, with the position of each note and mark in quarters from the start of the bar. */
 
+import { checkLimit } from './scoreLimits';
 import { findAllAtPath, findChild, parseNumber, getChildNumber, getChildText, type XmlElement } from './xml';
 
 /** A note or a rest. */
@@ -107,7 +108,7 @@ export class BarReader {
       if (quarter > start && (start || quarter < restLimit - QUARTER_TOLERANCE))
         bar.length = Math.max(bar.length, quarter);
     }
-    if (bar.length > 4 * MAX_LENGTH) throw new Error('more than a bar can hold');
+    checkLimit(4 * MAX_LENGTH, bar.length);
     return { ...bar, divisions: this.divisions };
   }
 
