@@ -122,8 +122,10 @@ test.skipIf(isWindows).each([
   expect(readInstalled()).toContain('2.0.0');
 });
 
-test.skipIf(isWindows)('packages are installed once if two processes need them', async () => {
+test.skipIf(isWindows)('packages are installed once if two processes need them, even if the clock jumps', async () => {
   requireVersion('1.0.0');
-  await Promise.all([install({ duringInstall: 'sleep 1' }), install({ duringInstall: 'sleep 1' })]);
+  const preparation = 'const time = Date.now() + 60_000; Date.now = () => time';
+  const options = { preparation, duringInstall: 'sleep 1' };
+  await Promise.all([install(options), install(options)]);
   expect(countInstalls()).toBe(1);
 });

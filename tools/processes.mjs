@@ -31,15 +31,27 @@ const lockFile = 'dist/lock';
 
 /** Creates the lock file. Returns false if another process has it. */
 function takeLock() {
-  // A process that was killed leaves an old file behind.
-  const stats = statSync(lockFile, { throwIfNoEntry: false });
-  if (stats && Date.now() - stats.mtimeMs > 10_000) rmSync(lockFile, { force: true });
   try {
     writeFileSync(lockFile, '', { flag: 'wx' });
     return true;
   } catch (error) {
     if (error.code !== 'EEXIST') throw error;
     return false;
+  }
+}
+
+async function waitForLock() {
+  console.log('Waiting for another process that is installing or building …');
+  let lockTime;
+  let unchangedChecks = 0;
+  while (!takeLock()) {
+    const newLockTime = statSync(lockFile, { throwIfNoEntry: false })?.mtimeMs;
+    // Count the checks instead of the time, because both processes stop while the computer sleeps.
+    unchangedChecks = newLockTime === lockTime ? unchangedChecks + 1 : 0;
+    lockTime = newLockTime;
+    // A process that was killed leaves a file behind that no longer changes.
+    if (unchangedChecks > 50) rmSync(lockFile, { force: true });
+    await wait(200);
   }
 }
 
@@ -50,10 +62,7 @@ function takeLock() {
 export async function doOnce(isDone, work) {
   if (isDone()) return;
   mkdirSync('dist', { recursive: true });
-  if (!takeLock()) {
-    console.log('Waiting for another process that is installing or building …');
-    while (!takeLock()) await wait(200);
-  }
+  if (!takeLock()) await waitForLock();
   const releaseLock = () => rmSync(lockFile, { force: true });
   process.once('exit', releaseLock);
   const lockTimer = setInterval(() => existsSync(lockFile) && utimesSync(lockFile, new Date(), new Date()), 1000);
