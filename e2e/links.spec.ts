@@ -5,6 +5,8 @@ const createAttributionLink = (value: string, target = '') =>
   `https://link.vellora.example/share?deep_link_value=${value}&deep_link_sub1=${target}`;
 
 async function goBackToScores(page: Page) {
+  // On a busy machine, the first screen appears some time before its back button works.
+  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)));
   await page.goBack();
   await expect(page.getByTestId('BrowseMain')).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scores' })).toHaveAttribute('aria-selected', 'true');
