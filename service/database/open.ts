@@ -91,9 +91,8 @@ function initializeDatabase(sqlite: Libsql.Database, storedVersion: number) {
 
 let currentDatabase: { sqlite: Libsql.Database; folder?: string; day: number };
 
-/** Creates a database in memory. All later changes are in one transaction, so that `resetDatabase` can undo them. */
-function openInMemory() {
-  const sqlite = new Libsql(':memory:');
+/** Fills an empty database in memory. All later changes are in one transaction, so that `resetDatabase` can undo them. */
+function fillMemory(sqlite: Libsql.Database) {
   setConnection({ sqlite });
   sqlite.exec('PRAGMA foreign_keys = ON; BEGIN');
   runInTransaction(() => initializeDatabase(sqlite, 0));
@@ -124,7 +123,7 @@ function openFile(folder: string) {
 
 /** Opens the database in a folder, and creates or upgrades it if necessary. Without a folder, it's in memory. */
 export function openDatabase(folder?: string) {
-  const sqlite = folder ? openFile(folder) : openInMemory();
+  const sqlite = folder ? openFile(folder) : fillMemory(new Libsql(':memory:'));
   currentDatabase = { sqlite, folder, day: daysAgo(0) };
   return sqlite;
 }
@@ -132,15 +131,20 @@ export function openDatabase(folder?: string) {
 /** Restores the initial data, for tests. */
 export function resetDatabase() {
   const { sqlite, folder, day } = currentDatabase;
-  // The dates of the sample data are relative to today, so it must be created again after midnight.
-  if (!folder && day === daysAgo(0)) {
+  if (folder) {
+    sqlite.close();
+    rmSync(resolve(folder, 'catalogue.db'));
+    openDatabase(folder);
+  } else if (day === daysAgo(0)) {
     sqlite.exec('ROLLBACK TO fresh');
-    return runInTransaction(() => {
+    runInTransaction(() => {
       executeUpdate(db.deleteFrom('secrets'));
       addSecrets();
     });
+  } else {
+    // The dates of the sample data are relative to today, so it must be created again after midnight.
+    sqlite.exec('ROLLBACK');
+    fillMemory(sqlite);
+    currentDatabase.day = daysAgo(0);
   }
-  sqlite.close();
-  if (folder) rmSync(resolve(folder, 'catalogue.db'));
-  openDatabase(folder);
 }

@@ -1,5 +1,5 @@
-import { beforeAll, expect, test } from 'vitest';
-import { callTestControl, type Fields, send, createAccessToken } from '../testClient';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { callTestControl, database, type Fields, send, createAccessToken } from '../testClient';
 
 let annaToken: string;
 beforeAll(async () => {
@@ -126,4 +126,13 @@ test('every filter choice in the score search has results, and no score is liste
   const { body } = await send('GET /score/search', { instrument: instrument[1].id });
   expect(body.total_count).toBeGreaterThan(5);
   expect(new Set(getIds(body.scores)).size).toBe(body.scores.length);
+});
+
+test('a reset after midnight moves the sample data to the new day, in the same database', async () => {
+  const readNewestDate = () => Number(database.prepare('SELECT MAX(date) FROM feed').raw().all([])[0]);
+  const oldDate = readNewestDate();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3600_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  await callTestControl('reset', {});
+  expect(readNewestDate()).toBe(oldDate + 24 * 3600);
 });
