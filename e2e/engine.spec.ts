@@ -495,7 +495,8 @@ test('while the page scrolls and is laid out again, a swipe still turns it, but 
   await touch('touchStart', [300, 470], [350, 480]);
   await touch('touchMove', [50, 470], [380, 480]);
   await touch('touchEnd');
-  expect((await getEventNames()).join()).not.toContain('onSwipe');
+  const gestures = (await getEventNames()).filter((name) => !['onNoteSizeChanged', 'onChangePage'].includes(name));
+  expect(gestures).toEqual(['onTouchStart', 'onTouchEnd']);
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
