@@ -169,6 +169,7 @@ describe('an earlier attempt to save a score that is still loading', () => {
     const { score, earlierSave } = await saveDuringEarlierAttempt();
     await songbookService.removeFromSongBook(score, true);
     await earlierSave;
+    await store.dispatch(updateSongBook());
     expect(getTitles()).toEqual([]);
     await waitFor(async () => expect(await listSavedFiles()).toEqual([]));
   });

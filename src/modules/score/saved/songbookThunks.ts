@@ -40,6 +40,7 @@ async function fetchAndSave(score: ScoreRecord) {
   const entry = await createOfflineScore(score);
   // The score isn't pending any more if another attempt has saved it. The user may even have removed it since.
   if (isSameUser() && songbookService.isPending(score)) await saveOrThrow(entry);
+  else await songbookService.removeUnownedFiles(score); // before a refresh of Saved Scores lists the new file
   void savePreview(score).then(() => songbookService.removeUnownedFiles(score));
 }
 
