@@ -151,9 +151,10 @@ function readTourAccount(params: Params, email: string) {
  */
 async function findSignedUpUser(c: Call, name: string, email: string, password: string) {
   const users = findUsersBy('email', email);
+  if (!users.length) return undefined;
   const user = users.find(({ nameKey }) => nameKey === toKey.name(name));
-  // Takes equally long with another name, so that the time doesn't reveal whose email address this is.
-  return users.length && (await verifyPassword(c, user, password)) ? user : undefined;
+  // Without a user, this takes equally long, so that the time doesn't reveal whose email address this is.
+  return (await verifyPassword(c, user, password)) ? user : undefined;
 }
 
 authRoutes.post('/auth/login', async (c) => {
