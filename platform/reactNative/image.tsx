@@ -1,6 +1,6 @@
 import './image.css';
 import { useEffect, useState } from 'react';
-import { type ImageBackgroundProps, type ImageProps, StyleSheet, View } from 'react-native-web';
+import { type ImageProps, StyleSheet, View } from 'react-native-web';
 import { fileSystem } from '../storage/fileSystem';
 
 interface Props extends Omit<ImageProps, 'source' | 'onLoad' | 'onError'> {
@@ -48,11 +48,13 @@ function PhoneImage({ source, resizeMode = 'cover', tintColor, style, onLoad, on
   const uri = useWebUrl(getSourceUri(source));
   const tint = (tintColor ?? StyleSheet.flatten(style)?.tintColor) as string | undefined;
   const isStretched = resizeMode === 'stretch';
+  if (!uri) return <View {...rest} style={[styles.frame, style]} />;
   const mask = `url("${uri}") center / ${isStretched ? '100% 100%' : resizeMode} no-repeat`;
   return (
     <View {...rest} style={[styles.frame, style]}>
-      {uri && tint && <div className="device-picture" style={{ backgroundColor: tint, WebkitMask: mask }} />}
-      {uri && !tint && (
+      {tint ? (
+        <div className="device-picture" style={{ backgroundColor: tint, WebkitMask: mask }} />
+      ) : (
         <img
           // Without the key, a reused image would show its old picture until the new one has loaded.
           key={uri}
@@ -78,10 +80,3 @@ const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });
 export const Image = Object.assign(PhoneImage, {
   resolveAssetSource: (source: { uri: string }) => ({ ...source, uri: getWebUrl(source.uri) }),
 });
-
-export const ImageBackground = ({ style, imageStyle, children, ...rest }: ImageBackgroundProps) => (
-  <View style={style}>
-    <Image {...(rest as Props)} style={[StyleSheet.absoluteFill, imageStyle]} />
-    {children}
-  </View>
-);
