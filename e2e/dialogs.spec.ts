@@ -55,6 +55,20 @@ test('after a tap opens an alert or a menu, a quick tap on “Delete” only cou
   }
 });
 
+test('if an alert opens by itself, a tap at that moment presses none of its buttons', async ({ page }) => {
+  const deleteButton = page.getByRole('button', { name: 'Delete' });
+  await clickButton(page, 'Alert');
+  const { x, y } = (await deleteButton.boundingBox())!;
+  await clickButton(page, 'Cancel');
+  await page.waitForTimeout(1000);
+  await getButton(page, 'Alert').evaluate((opener: HTMLElement) => opener.click());
+  await page.mouse.click(x + 20, y + 20);
+  await page.waitForTimeout(400);
+  await expect(deleteButton).toBeVisible();
+  await page.mouse.click(x + 20, y + 20);
+  await expect(deleteButton).toBeHidden();
+});
+
 test('the app stays usable if the browser itself closes a dialog', async ({ page }) => {
   await clickButton(page, 'Alert');
   await page.getByRole('alertdialog').evaluate((dialog: HTMLDialogElement) => dialog.close());

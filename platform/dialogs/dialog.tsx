@@ -8,18 +8,19 @@ import { isSecondPress } from '../reactNative/secondPress';
 /** Maximum time in ms between the clicks of a double tap. */
 const doubleTapTime = 400;
 
-const lastPressPosition = { left: '0', top: '0' };
+const lastPress = { time: -Infinity, place: { left: '0', top: '0' } };
 globalThis.document?.addEventListener(
   'pointerdown',
-  ({ clientX, clientY }) => Object.assign(lastPressPosition, { left: `${clientX}px`, top: `${clientY}px` }),
+  ({ timeStamp, clientX, clientY }) =>
+    Object.assign(lastPress, { time: timeStamp, place: { left: `${clientX}px`, top: `${clientY}px` } }),
   { capture: true },
 );
 
-/** Covers the pressed place for a moment, so that a double tap doesn't also press what has just appeared there. */
-function coverLastPress(parent: Element) {
+/** Ignores taps for a moment, everywhere or around one place. */
+function ignoreTaps(parent: Element, place?: { left: string; top: string }) {
   const cover = parent.appendChild(document.createElement('div'));
-  cover.className = 'device-press-cover';
-  Object.assign(cover.style, lastPressPosition);
+  cover.className = place ? 'device-place-cover' : 'device-cover';
+  Object.assign(cover.style, place);
   setTimeout(() => cover.remove(), doubleTapTime);
 }
 
@@ -62,7 +63,9 @@ export function Dialog({
     // Escape must not close the dialog directly: it acts as the back button, which only closes the top dialog.
     dialog.setAttribute('closedby', 'none');
     dialog.showModal();
-    coverLastPress(dialog);
+    // A double tap must not press the button that has just appeared there. If no tap has opened the dialog, the user may
+    // be about to tap something behind it.
+    ignoreTaps(dialog, performance.now() - lastPress.time < 1000 ? lastPress.place : undefined);
     // Don't focus a button: a key that is held down would press it before the user has read the text.
     (dialog.querySelector('input') ?? dialog).focus();
     dialog.addEventListener('close', onDialogBackPress(handleBack));
@@ -101,7 +104,7 @@ export function openDialog<Result>(renderDialog: (close: (value: Result) => void
   async function removeDialog() {
     const dialog = container.querySelector('dialog');
     dialog?.close();
-    coverLastPress(document.body);
+    ignoreTaps(document.body, lastPress.place);
     // Hide the dialog from screen readers and tests while it fades out.
     container.ariaHidden = 'true';
     container.querySelectorAll('[data-testid]').forEach((element) => element.removeAttribute('data-testid'));
