@@ -24,7 +24,7 @@ async function finishExport(name: string, eventName = 'message', result: unknown
 }
 
 test('up to three MP3s are created at the same time, and a PDF doesn’t wait for them', async () => {
-  const exportScore = createEngraverPool(startThread);
+  const exportScore = createEngraverPool(startThread, 3);
   const mp3Exports = [1, 2, 3, 4, 5].map((id) => exportScore({ id, format: 'mp3' }));
   void exportScore({ id: 6, format: 'pdf' });
   expect([...pendingThreads.keys()]).toEqual(['1.mp3', '2.mp3', '3.mp3', '6.pdf']);

@@ -1,4 +1,5 @@
 import { once } from 'node:events';
+import { availableParallelism } from 'node:os';
 import type { Worker } from 'node:worker_threads';
 import type { Job } from './engraver';
 
@@ -31,15 +32,15 @@ function createPool(startThread: () => Worker, maxThreads: number): RunJob {
   };
 }
 
-/** Maximum number of MP3s that are created at the same time. Each one holds a whole piece in memory. */
-const MAX_MP3_THREADS = 3;
+/** Maximum number of MP3s that are created at the same time. Each one takes 150 MB of memory. */
+const maxMp3Threads = Math.min(3, availableParallelism());
 
 /**
  * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
  * music. So MP3s have their own threads, and other exports never wait for them.
  */
-export function createEngraverPool(startThread: () => Worker): RunJob {
+export function createEngraverPool(startThread: () => Worker, maxSoundThreads = maxMp3Threads): RunJob {
   const runQuickJob = createPool(startThread, 1);
-  const runSoundJob = createPool(startThread, MAX_MP3_THREADS);
+  const runSoundJob = createPool(startThread, maxSoundThreads);
   return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
 }
