@@ -351,6 +351,21 @@ test('a score that the device interrupts, for example for a phone call, pauses a
   await playOrPause();
 });
 
+test('a score can be played again after the only headphones were unplugged for a while', async () => {
+  await clearEvents();
+  await page.evaluate(async () => {
+    const { context } = playground.engine.sound!;
+    await context.suspend();
+    // Chromium behaves like this after a tap without any sound output.
+    context.resume = () => new Promise(() => {});
+    context.suspend = async () => ['resume', 'suspend'].forEach((method) => Reflect.deleteProperty(context, method));
+    context.dispatchEvent(new Event('error'));
+  });
+  await playOrPause();
+  await expect.poll(() => getStatuses()).toEqual([0]);
+  await playOrPause();
+});
+
 test('a score stops if the audio clock stands still, as it can on an iPhone after a phone call', async () => {
   await clearEvents();
   await page.evaluate(async () => {
