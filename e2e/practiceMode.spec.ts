@@ -171,8 +171,11 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   await pressButton(page, 'Speed 2.0x');
   await pressButton(page, 'Record');
   await getButton(page, 'Stop recording').waitFor();
+  await expect(position).toHaveAttribute('aria-valuetext', '00:10 / 00:24');
   await page.evaluate(() => microphone.tracks.at(-1)!.dispatchEvent(new Event('ended')));
   await expect(page.getByText('No signal from the microphone')).toBeVisible();
+  // The next take starts at the same position.
+  await expect(position).toHaveAttribute('aria-valuetext', '00:09 / 00:24');
 
   await pressButton(page, 'Record');
   await getButton(page, 'Stop recording').waitFor();

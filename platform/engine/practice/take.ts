@@ -92,7 +92,11 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
     microphone?.close();
     // A phone call stops the audio clock and also takes over the microphone.
     if (context.state !== 'running') session.emit('onZeqMicrophoneLost', {});
-    if (status !== PlaybackStatus.stopped || !segment) return grader.close();
+    if (status !== PlaybackStatus.stopped || !segment) {
+      // Let the next take start where the interrupted one did.
+      if (segment) session.seek(segment.fromSec);
+      return grader.close();
+    }
     const { start, fromSec, speed } = segment;
     const end = context.currentTime;
     const recordingStart = start + getAudioLatency(context) - LEAD_TIME;
