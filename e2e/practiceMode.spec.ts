@@ -169,13 +169,20 @@ test('practice mode recovers from a reload in the soundcheck, a lost microphone 
   for (let step = 0; step < 10; step++) await page.getByRole('slider', { name: 'Speed' }).press('ArrowRight');
   await expect(getButton(page, 'Speed 2.0x')).toBeVisible();
   await pressButton(page, 'Speed 2.0x');
-  await pressButton(page, 'Record');
-  await getButton(page, 'Stop recording').waitFor();
-  await expect(position).toHaveAttribute('aria-valuetext', '00:10 / 00:24');
-  await page.evaluate(() => microphone.tracks.at(-1)!.dispatchEvent(new Event('ended')));
-  await expect(page.getByText('No signal from the microphone')).toBeVisible();
-  // The next take starts at the same position.
-  await expect(position).toHaveAttribute('aria-valuetext', '00:09 / 00:24');
+  for (const event of ['ended', 'mute']) {
+    await pressButton(page, 'Record');
+    await getButton(page, 'Stop recording').waitFor();
+    await expect(position).toHaveAttribute('aria-valuetext', '00:10 / 00:24');
+    await page.evaluate((type) => {
+      const track = microphone.tracks.at(-1)!;
+      Object.defineProperty(track, 'muted', { value: type === 'mute' });
+      track.dispatchEvent(new Event(type));
+    }, event);
+    await expect(page.getByText('No signal from the microphone')).toBeVisible();
+    // The next take starts at the same position.
+    await expect(position).toHaveAttribute('aria-valuetext', '00:09 / 00:24');
+    await expect(page.getByText('No signal from the microphone')).toBeHidden();
+  }
 
   await pressButton(page, 'Record');
   await getButton(page, 'Stop recording').waitFor();

@@ -3,6 +3,9 @@ import type { AudioChunk } from './microphone.worklet';
 // oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workletUrl from './microphone.worklet.ts?worker&url';
 
+/** Time in ms after which a muted microphone counts as lost, in case a browser only mutes it while it opens. */
+const MUTE_DELAY = 500;
+
 /** An open microphone: records until it's closed. */
 export class Microphone {
   private readonly chunks: AudioChunk[] = [];
@@ -33,14 +36,20 @@ export class Microphone {
     return new Microphone(stream, source, node);
   }
 
-  /** Calls `listener` if the microphone is unplugged or its permission revoked, but not after `close`. */
+  /** Calls `listener` if the microphone is unplugged or muted, or its permission revoked, but not after `close`. */
   onLost(listener: () => void) {
-    for (const track of this.stream.getTracks()) track.onended = listener;
+    for (const track of this.stream.getTracks()) {
+      track.onended = listener;
+      const checkMute = () => setTimeout(() => track.muted && track.readyState === 'live' && listener(), MUTE_DELAY);
+      track.onmute = checkMute;
+      // If the microphone was already muted when it opened, there may be no event.
+      checkMute();
+    }
   }
 
   close() {
     for (const track of this.stream.getTracks()) {
-      track.onended = null;
+      track.onended = track.onmute = null;
       track.stop();
     }
     // Disconnect the microphone. Otherwise, its silence would be recorded for as long as the page is open.
