@@ -37,6 +37,7 @@ export function sendFile(c: Call, bytes: Uint8Array, type: string, headers: Reco
 /** Sends a 404 as a web page, for URLs that users can open in a browser. */
 export const sendNotFoundPage = (c: Call) =>
   c.html(
-    '<!doctype html><meta charset="utf-8"><title>Not found</title><h1>Page not found</h1><p>Check the address and try again.</p>',
+    '<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">' +
+      '<title>Not found</title><h1>Page not found</h1><p>Check the address and try again.</p>',
     404,
   );
