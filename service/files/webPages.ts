@@ -10,7 +10,8 @@ import { brandColors } from './brandColors';
 
 export const webPageRoutes = createRouter();
 
-const sendPage = (c: Call, title: string, content: unknown) =>
+/** Sends a page. Messengers show the description and the picture with a link to it. */
+const sendPage = (c: Call, title: string, content: unknown, description?: string, pictureUrl?: string) =>
   c.html(
     html`<!doctype html>
       <html lang="en">
@@ -18,6 +19,8 @@ const sendPage = (c: Call, title: string, content: unknown) =>
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <link rel="icon" href="/assets/icon.svg" />
         <title>${title}</title>
+        ${description && html`<meta property="og:description" content="${description}" />`}
+        ${pictureUrl && html`<meta property="og:image" content="${pictureUrl}" />`}
         <style>
           body {
             max-width: 36rem;
@@ -84,11 +87,14 @@ webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user: userId, score: scoreId } = c.req.param();
   const [score] = getVisibleScores(c.var, [Number(scoreId)]);
   if (!score || score.author !== Number(userId)) return sendNotFoundPage(c);
+  const picturePath = `/thumbs/${score.id}@360x504?v=${revision}`;
   return sendPage(
     c,
     score.title,
     html`<p>${score.description}</p>
-      <img src="/thumbs/${score.id}@360x504?v=${revision}" alt="The first bars" />`,
+      <img src="${picturePath}" alt="The first bars" />`,
+    score.description,
+    c.var.origin + picturePath,
   );
 });
 
@@ -120,6 +126,7 @@ webPageRoutes.get('/static/courses/:id', (c) => {
     html`<img src="/files/courses/${course.id}.svg" alt="" />
       <p>${course.description}</p>
       ${units}`,
+    course.description,
   );
 });
 
@@ -133,5 +140,6 @@ webPageRoutes.get('/static/songbooks/:id', (c) => {
     html`<img src="/files/songbooks/${id}.svg" alt="The cover" />
       <p>${description}</p>
       <p><a href="/files/songbooks/${id}.html">Open the book</a></p>`,
+    description,
   );
 });
