@@ -15,9 +15,10 @@ export function PageLayoutSection() {
   const [isVertical] = useValues([getIsVerticalScroll]);
   const { setIsVerticalScroll } = useActions(scoreStoreChunk.actions);
   const { bottom } = useAppSafeArea({ bottom: 32 });
+  const title = translate('score.layout_title');
   return (
-    <View style={{ paddingBottom: bottom }}>
-      <ListSectionHeader title={translate('score.layout_title')} />
+    <View role="radiogroup" aria-label={title} style={{ paddingBottom: bottom }}>
+      <ListSectionHeader title={title} />
       <RadioButtonGroup
         choices={[
           { key: 'horizontal', title: translate('score.layout_title_horizontal') },
@@ -36,9 +37,10 @@ export function PageLayoutSection() {
 export function LandscapeViewSection() {
   const [isSingleLine] = useValues([getIsHorizontalInLandscape]);
   const { setIsHorizontalInLandscape } = useActions(scoreStoreChunk.actions);
+  const title = translate('score.layout_landscape');
   return (
-    <>
-      <ListSectionHeader title={translate('score.layout_landscape')} />
+    <View role="radiogroup" aria-label={title}>
+      <ListSectionHeader title={title} />
       <RadioButtonGroup
         choices={[
           {
@@ -58,7 +60,7 @@ export function LandscapeViewSection() {
           setIsHorizontalInLandscape(key === 'single-line');
         }}
       />
-    </>
+    </View>
   );
 }
 
