@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { CommonTouchable } from '../buttons/CommonTouchable';
 import { AssetIcon } from '../registries/AssetIcon';
 import { AppText } from './AppText';
@@ -30,10 +30,12 @@ interface ListTitleWithMoreProps {
 
 export const ListTitleWithMore = memo(function ListTitleWithMore({ text, style, onMorePress }: ListTitleWithMoreProps) {
   return (
-    <CommonTouchable style={[styles.row, style]} onPress={onMorePress}>
-      <AppText font="f20w500vf" adaptiveSize rawText={text} style={styles.rowText} />
-      <AssetIcon type="ic_chevron_right" />
-    </CommonTouchable>
+    <View role="heading">
+      <CommonTouchable style={[styles.row, style]} onPress={onMorePress}>
+        <AppText font="f20w500vf" adaptiveSize rawText={text} style={styles.rowText} />
+        <AssetIcon type="ic_chevron_right" />
+      </CommonTouchable>
+    </View>
   );
 });
 

@@ -70,10 +70,12 @@ export function DigitalEbookDetailsIncludes({ ebook }: EbookProps) {
 export function HeadingWithChevron({ title, onPress }: { title: TranslationKey; onPress?: () => void }) {
   const Row = onPress ? CommonTouchable : View;
   return (
-    <Row onPress={onPress} style={[styles.heading, styles.inset]}>
-      <AppText role={onPress ? undefined : 'heading'} font="f15w450" localized={title} />
-      <AssetIcon type="ic_chevron_right" />
-    </Row>
+    <View role="heading">
+      <Row onPress={onPress} style={[styles.heading, styles.inset]}>
+        <AppText font="f15w450" localized={title} />
+        <AssetIcon type="ic_chevron_right" />
+      </Row>
+    </View>
   );
 }
 
