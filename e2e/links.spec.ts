@@ -30,6 +30,13 @@ test.describe('a link that launches the app opens its screen above the tabs', ()
   }
 });
 
+test('the web page of a shared score opens the score in the app', async ({ page }) => {
+  await page.goto('/user/2/scores/1001');
+  await page.getByRole('link', { name: 'Open in Vellora' }).click();
+  await expect(page.getByTestId('ScoreMain')).toBeVisible();
+  await goBackToScores(page);
+});
+
 test('in the running app, links open one screen above the other, and the back button returns through all of them', async ({
   page,
 }) => {

@@ -1,4 +1,4 @@
-/** Web pages that the app opens in a browser, and the targets of shared links for people without the app. */
+/** Web pages that the app opens in a browser, and the targets of shared links. */
 
 import { html } from 'hono/html';
 import { revision, getVisibleScores } from '../api/objects';
@@ -83,6 +83,8 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
   );
 }
 
+const linkToApp = (path: string) => html`<p><a href="/?link=vellora://${path}">Open in Vellora</a></p>`;
+
 webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user: userId, score: scoreId } = c.req.param();
   const [score] = getVisibleScores(c.var, [Number(scoreId)]);
@@ -92,6 +94,7 @@ webPageRoutes.get('/user/:user/scores/:score', (c) => {
     c,
     score.title,
     html`<p>${score.description}</p>
+      ${linkToApp(`score/${score.id}`)}
       <img src="${picturePath}" alt="The first bars" />`,
     score.description,
     c.var.origin + picturePath,
@@ -105,9 +108,7 @@ webPageRoutes.get('/user/:user', (c) => {
       .select('name')
       .where('id', '=', Number(c.req.param('user'))),
   );
-  return user
-    ? sendPage(c, user.name || 'A musician', html`<p>Open the app to see their scores and sets.</p>`)
-    : sendNotFoundPage(c);
+  return user ? sendPage(c, user.name || 'A musician', linkToApp(`user/${c.req.param('user')}`)) : sendNotFoundPage(c);
 });
 
 webPageRoutes.get('/static/courses/:id', (c) => {
@@ -125,7 +126,7 @@ webPageRoutes.get('/static/courses/:id', (c) => {
     course.name,
     html`<img src="/files/courses/${course.id}.svg" alt="" />
       <p>${course.description}</p>
-      ${units}`,
+      ${linkToApp(`course_id/${course.id}`)} ${units}`,
     course.description,
   );
 });
