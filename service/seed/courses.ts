@@ -1,7 +1,7 @@
 /**
- * Reads courses.txt. The first lines of a course are its name; its instrument, level and topics; a description; and its
- * goals. "#" starts a unit. The line of a lesson ends with the length of its video, or with "=" and the title of the
- * score that students get instead. Indented lines below a lesson are further files to download.
+ * Reads courses.txt. The first lines of a course are its id and name; its instrument, level and topics; a description;
+ * and its goals. "#" starts a unit. The line of a lesson ends with the length of its video, or with "=" and the title of
+ * the score that students get instead. Indented lines below a lesson are further files to download.
  */
 
 import { readFileSync } from 'node:fs';
@@ -46,10 +46,11 @@ function readLesson(id: number, text: string): Lesson {
   };
 }
 
-function readCourse(text: string, i: number): Course {
-  const id = FIRST_ID + i;
+function readCourse(text: string): Course {
   const [head = '', ...unitTexts] = text.trim().split('\n# ');
-  const [name = '', details = '', description = '', ...aims] = head.split('\n');
+  const [title = '', details = '', description = '', ...aims] = head.split('\n');
+  const [, idText, name = ''] = /^(\d+) (.*)/.exec(title)!;
+  const [id, i] = [Number(idText), Number(idText) - FIRST_ID];
   const [instrumentName = '', levelName = '', topics = ''] = details.split(' | ');
   let lessonId = id * 100;
   return {
@@ -61,8 +62,8 @@ function readCourse(text: string, i: number): Course {
     description,
     aims: aims.map((aim) => aim.slice(2)),
     units: unitTexts.map((unitText, n) => {
-      const [title = '', ...lessonTexts] = unitText.split(/\n(?! )/);
-      return { id: id * 10 + n + 1, name: title, lessons: lessonTexts.map((line) => readLesson(++lessonId, line)) };
+      const [unitName = '', ...lessonTexts] = unitText.split(/\n(?! )/);
+      return { id: id * 10 + n + 1, name: unitName, lessons: lessonTexts.map((line) => readLesson(++lessonId, line)) };
     }),
     age: 90 + ((i * 97) % 600),
     views: 300 + ((i * 5417) % 9000),

@@ -14,29 +14,29 @@ const isGenre =
   ({ genres }: SeedScore) =>
     genres.some((genre) => names.includes(genre));
 
-type Row = [title: string, icon: string, isIncluded: (score: SeedScore) => boolean];
+type Row = [id: number, title: string, icon: string, isIncluded: (score: SeedScore) => boolean];
 
-/** Hubs with the conditions for their scores. The id of a hub is its position, starting from 1. */
+/** Hubs with the conditions for their scores. Never change or reuse an id, because users follow hubs by it. */
 const rows: Row[] = [
-  ['Education', 'kivoclass', ({ id, complexity }) => id > 2000 && complexity > 0 && complexity < 3],
-  ['New', 'icon-new-for-you', ({ age }) => age < 120],
-  ['Piano', 'icon-piano', plays('piano')],
-  ['Film, TV & Video Games', 'icon-videogameandtv', isGenre('Soundtrack')],
-  ['Strings', 'icon-strings', plays(...getGroupInstruments('Strings'))],
-  ['Woodwinds', 'icon-woodwinds', plays(...getGroupInstruments('Woodwinds'))],
-  ['Saxophone', 'icon-saxophone', plays(...getGroupInstruments('Saxophones'))],
-  ['Trumpet', 'icon-trumpet', plays('trumpet')],
-  ['Guitar', 'icon-guitar', plays('guitar')],
-  ['Voice', 'icon-voice', plays('voice')],
-  ['Keyboard', 'icon-keyboard', plays(...getGroupInstruments('Keyboards'))],
-  ['Percussion', 'icon-percussion', plays(...getGroupInstruments('Percussion'))],
-  ['Marching Percussion', 'icon-marching-percussion', () => false],
-  ['Brass', 'icon-brass', plays(...getGroupInstruments('Brass'))],
-  ['Electronics', 'icon-electronics', plays('synthesizer')],
-  ['Folk', 'icon-folk', isGenre('Folk', 'World Music')],
-  ['For You', 'icon-selected-for-you', ({ stars }) => stars.average > 4.5],
-  ['Rainy Days', 'icon-rain', ({ id }) => id % 9 === 0],
-  ['Backstage', 'icon-piano', ({ id }) => id % 10 === 0],
+  [1, 'Education', 'kivoclass', ({ id, complexity }) => id > 2000 && complexity > 0 && complexity < 3],
+  [2, 'New', 'icon-new-for-you', ({ age }) => age < 120],
+  [3, 'Piano', 'icon-piano', plays('piano')],
+  [4, 'Film, TV & Video Games', 'icon-videogameandtv', isGenre('Soundtrack')],
+  [5, 'Strings', 'icon-strings', plays(...getGroupInstruments('Strings'))],
+  [6, 'Woodwinds', 'icon-woodwinds', plays(...getGroupInstruments('Woodwinds'))],
+  [7, 'Saxophone', 'icon-saxophone', plays(...getGroupInstruments('Saxophones'))],
+  [8, 'Trumpet', 'icon-trumpet', plays('trumpet')],
+  [9, 'Guitar', 'icon-guitar', plays('guitar')],
+  [10, 'Voice', 'icon-voice', plays('voice')],
+  [11, 'Keyboard', 'icon-keyboard', plays(...getGroupInstruments('Keyboards'))],
+  [12, 'Percussion', 'icon-percussion', plays(...getGroupInstruments('Percussion'))],
+  [13, 'Marching Percussion', 'icon-marching-percussion', () => false],
+  [14, 'Brass', 'icon-brass', plays(...getGroupInstruments('Brass'))],
+  [15, 'Electronics', 'icon-electronics', plays('synthesizer')],
+  [16, 'Folk', 'icon-folk', isGenre('Folk', 'World Music')],
+  [17, 'For You', 'icon-selected-for-you', ({ stars }) => stars.average > 4.5],
+  [18, 'Rainy Days', 'icon-rain', ({ id }) => id % 9 === 0],
+  [19, 'Backstage', 'icon-piano', ({ id }) => id % 10 === 0],
 ];
 
 export function getSeedHubs(scores: SeedScore[]): Hub[] {
@@ -51,9 +51,9 @@ export function getSeedHubs(scores: SeedScore[]): Hub[] {
   });
   const scoresSortedByViews = [...scores].sort((a, b) => b.views - a.views);
   return [
-    ...rows.map(([title, icon, isIncluded], i) => {
+    ...rows.map(([id, title, icon, isIncluded]) => {
       const alias = title.toLowerCase().replace(/[^a-z]+/g, '-');
-      return createHub(i + 1, title, alias, icon, scoresSortedByViews.filter(isIncluded).slice(0, 45));
+      return createHub(id, title, alias, icon, scoresSortedByViews.filter(isIncluded).slice(0, 45));
     }),
     // The service's list of hubs leaves out these two, since clients add them themselves.
     createHub(111, 'Popular', 'top100view', 'icon-top-100-view', scoresSortedByViews.slice(0, 100)),

@@ -166,7 +166,8 @@ courseRoutes.get('/course/content', (c) => {
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
-  const favoriteIds = rows.map(({ course }) => course);
+  // Courses can disappear from the catalog.
+  const favoriteIds = rows.map(({ course }) => course).filter((course) => catalogueData.courses.has(course));
   const { results, filters } = searchCourses(favoriteIds.map(findCourse), c.var.params);
   const { items } = paginate(c, results, results.length || 1);
   return c.json({

@@ -21,6 +21,10 @@ export function findSongbook(id: number): Songbook {
   return songbook;
 }
 
+/** Leaves out songbooks that are no longer in the catalog. */
+const findExistingSongbooks = (rows: { songbook: number }[]) =>
+  rows.flatMap(({ songbook }) => catalogueData.songbooks.get(songbook) ?? []);
+
 export const selectReviews = (songbookId: number) =>
   db.selectFrom('reviews').selectAll().where('songbook', '=', songbookId).orderBy('id', 'desc');
 
@@ -53,8 +57,7 @@ const sections = new Map<string, { title: string; getBooks: (c: Call) => Songboo
     'recently-viewed',
     {
       title: 'Recently viewed',
-      getBooks: (c) =>
-        queryRows(selectOpenedSongbooks(c).select('songbook')).map(({ songbook }) => findSongbook(songbook)),
+      getBooks: (c) => findExistingSongbooks(queryRows(selectOpenedSongbooks(c).select('songbook'))),
     },
   ],
   ['popular', { title: 'Popular', getBooks: () => getSortedBooks('popular').slice(0, 45) }],
@@ -175,9 +178,7 @@ const selectFavorites = (userId: number) =>
 
 /** Returns the favorites that match the search as a single page, latest first. */
 songbookRoutes.get('/ebook/favorite', (c) => {
-  const favorites = queryRows(selectFavorites(requireUser(c).id).orderBy('id', 'desc')).map(({ songbook }) =>
-    findSongbook(songbook),
-  );
+  const favorites = findExistingSongbooks(queryRows(selectFavorites(requireUser(c).id).orderBy('id', 'desc')));
   const { results } = searchSongbooks(favorites, c.var.params);
   const { items } = paginate(
     c,
