@@ -17,7 +17,7 @@ function replaceRequireWithImport(code: string) {
 
 /** Removes the unused `Animated.FlatList` and `Animated.SectionList`. The navigators need the rest of `Animated`. */
 const removeAnimatedLists = (code: string) =>
-  code.replaceAll(/^(import (Flat|Section)List .*| {2}(Flat|Section)List,)$/gm, '');
+  code.replaceAll(/^(import \w*(Flat|Section)List.*|\s+(Flat|Section)List\b.*,)$/gm, '');
 
 export const createLeanReactNativePlugins = () => [
   patchLibrary(/bottom-tabs\/.*\/ScreenFallback\.js$/, replaceRequireWithImport),
