@@ -75,22 +75,19 @@ export async function openIndexedDbDisk(): Promise<Disk> {
   let databasePromise = openDatabaseWithRetry();
   await databasePromise;
 
-  /** Replaces a database that has failed. If several transactions fail, only the first one opens it again. */
-  function replaceDatabase(failedPromise: typeof databasePromise, open: typeof openDatabase) {
-    if (databasePromise === failedPromise) databasePromise = open();
-    return databasePromise;
-  }
-
   return {
     async transact(mode, work) {
       const currentPromise = databasePromise;
-      // If the database couldn't be opened again, retry. A pause would slow down each read while the disk is full.
-      const database = await currentPromise.catch(() => replaceDatabase(currentPromise, openDatabase));
+      let database: IDBPDatabase<Schema> | undefined;
       try {
+        database = await currentPromise;
         return await runTransaction(database, mode, work);
       } catch (error) {
-        if (!isDiskError(error)) throw error;
-        return runTransaction(await replaceDatabase(currentPromise, openDatabaseWithRetry), mode, work);
+        if (database && !isDiskError(error)) throw error;
+        // If several transactions fail, only the first one opens the database again. If that has already failed before,
+        // don't pause, because this would slow down each read while the disk is full.
+        if (databasePromise === currentPromise) databasePromise = database ? openDatabaseWithRetry() : openDatabase();
+        return runTransaction(await databasePromise, mode, work);
       }
     },
   };
