@@ -86,9 +86,9 @@ export function useSetEditorActions() {
     runIfOnline(async (myId) => {
       const orderedIds = await getOrder();
       const latestSet = orderedIds && (await fetchLatestSet(id, myId));
+      if (!latestSet) return showSetFailure();
       const { title, description, isPrivate } = { ...getInitialSetForm(latestSet), ...edits };
-      const isSaved = latestSet && (await updateSetAsync(id, title, description, isPrivate, orderedIds));
-      if (!isSaved) return showSetFailure();
+      if (!(await updateSetAsync(id, title, description, isPrivate, orderedIds))) return showSetFailure();
       reloadSet(id, myId);
       void actions.fetchSets(myId);
       closeEditor();
