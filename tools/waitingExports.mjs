@@ -20,7 +20,7 @@ const unusedExports = {
     getFavoritesUpdatingStatus getFcmToken getFeed getFeedLoadingStatus getHasMoreFeedPages getHasUsedHQSoundStatus
     getLastTimeNotificationDialogShown getNotificationModalState getNotificationModalStatusByName getOrientation
     getSoundfontServerData getSoundfontSize getSoundfontToastVisibilityStatus hasOldLocalNotificationsUpdated
-    replaceFeed reportFunnelStep deleteUnsentScoreViews saveFeed setAppStateMaximizeCallback setAppStateNoAuth
+    replaceFeed reportFunnelStep saveFeed setAppStateMaximizeCallback setAppStateNoAuth
     setAuthModalAction setUpdateNotificationsDate`,
 
   'Parts of the API client for requests to another service': `

@@ -166,7 +166,11 @@ export const ExploreReducer = createLegacyReducer(
     [ActionTypes.CHANGE_RECENTLY_EVENTS]: (state, { recentlyEvent }: { recentlyEvent: RecentlyViewedEvent }) => ({
       recentlyEvents: [...state.recentlyEvents, recentlyEvent],
     }),
-    [ActionTypes.RESET_RECENTLY_EVENTS]: () => ({ recentlyEvents: [] }),
+    [ActionTypes.RESET_RECENTLY_EVENTS]: (state, { sentEvents }: { sentEvents: RecentlyViewedEvent[] }) => {
+      // Compare by value, because another tab may have stored the queue again.
+      const sentValues = new Set(sentEvents.map((event) => JSON.stringify(event)));
+      return { recentlyEvents: state.recentlyEvents.filter((event) => !sentValues.has(JSON.stringify(event))) };
+    },
     [ActionTypes.DROP_SCORE]: (state, { scoreId }: { scoreId: number }) => {
       const removeScore = <Score extends VLScore>(scores: Score[]) => scores.filter(({ id }) => id !== scoreId);
       const scores = removeScore(state.scores);
@@ -245,7 +249,9 @@ export const addPersonalScores = (page: number, pageCount: number, moreItems: VL
 export const changeRecentlyViewedScores = ExploreReducer.createSetter(ActionTypes.CHANGE_RECENTLY_SCORES);
 export const addUnsentScoreView = (recentlyEvent: RecentlyViewedEvent) =>
   ExploreReducer.action(ActionTypes.CHANGE_RECENTLY_EVENTS, { recentlyEvent });
-export const deleteUnsentScoreViews = () => ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS);
+/** Removes views from the queue. Views that were recorded meanwhile stay. */
+export const deleteUnsentScoreViews = (sentEvents: RecentlyViewedEvent[]) =>
+  ExploreReducer.action(ActionTypes.RESET_RECENTLY_EVENTS, { sentEvents });
 
 /** Removes a deleted score from the lists of this slice and, through `droppedScores`, from those of open screens. */
 export const removeScoreFromLists = (scoreId: number) => ExploreReducer.action(ActionTypes.DROP_SCORE, { scoreId });

@@ -106,14 +106,12 @@ test('new ratings, likes and views are counted immediately', async () => {
   await send('POST /score/view', { events }, annaToken);
   expect((await getScore()).hits).toBe(hits + 2);
   expect((await send('GET /score/view', {}, annaToken)).body[0].score.id).toBe(1009);
-  expect((await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, annaToken)).status).toBe(
-    404,
-  );
-  expect((await getScore()).hits).toBe(hits + 2);
+  await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, annaToken);
+  expect((await getScore()).hits, 'a view of a deleted score doesn’t affect the others').toBe(hits + 3);
 
   const manyEvents = JSON.stringify(Array.from({ length: 1500 }, () => ({ score_id: 1009 })));
   await send('POST /score/view', { events: manyEvents }, annaToken);
-  expect((await getScore()).hits).toBe(hits + 1002);
+  expect((await getScore()).hits).toBe(hits + 1003);
 
   const { id } = await postComment(benToken, { score_id: 1009, body: 'A start' });
   const like = { object: 'score_comment', object_id: id };

@@ -1,6 +1,6 @@
 import { getUnixTime } from '../../clock';
 import { queryRows, db, executeUpdate } from '../../database/database';
-import { badParams, notFound, ErrorResponse } from '../../http/errorResponses';
+import { badParams, ErrorResponse } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { toNumber } from '../../http/params';
 import { paginate, createRouter, requireUser } from '../../http/request';
@@ -67,9 +67,11 @@ scoreRoutes.post('/score/view', (c) => {
   const views = c.var.params.json('events');
   if (!Array.isArray(views) || !views.every(isView)) throw badParams('Send a list of views');
   const acceptedViews = views.slice(0, MAX_VIEWS).map((view) => ({ view, scoreId: toNumber(view.score_id) }));
-  const ids = new Set(acceptedViews.map(({ scoreId }) => scoreId));
-  if (getVisibleScores(c.var, [...ids]).length < ids.size) throw notFound('Score');
+  const scoreIds = acceptedViews.map(({ scoreId }) => scoreId);
+  const visibleIds = new Set(getVisibleScores(c.var, scoreIds).map(({ id }) => id));
   for (const { view, scoreId } of acceptedViews) {
+    // The score may have been deleted since the user viewed it.
+    if (!visibleIds.has(scoreId)) continue;
     // Correct future dates, which clients with a fast clock send. Otherwise, the score would stay first among the
     // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());

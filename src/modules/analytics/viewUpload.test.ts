@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { createStorage } from '@/core';
-import { getRecentlyEvents, getRecentlyScores, deleteUnsentScoreViews } from '@/legacy/commonScores';
+import { getRecentlyEvents, getRecentlyScores } from '@/legacy/commonScores';
 import { sessionThunks } from '@/modules/auth/sessionThunks';
 import { fetchRecentlyScores, updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { holdResponse } from '@/modules/holdResponse.test.setup';
@@ -24,7 +23,6 @@ const getUploadSizes = async () =>
 beforeEach(async () => {
   await resetApp();
   sendMessage.mockClear();
-  store.dispatch(deleteUnsentScoreViews());
 });
 
 test('a guest’s views are uploaded after they sign in, and a view added during the upload stays in the queue', async () => {
@@ -114,8 +112,6 @@ test.each([
     viewScore(1002);
     await arrived;
     await release();
-    const getStoredState = () => createStorage('1-persist').get('commonScores') as { recentlyEvents: object[] };
-    await vi.waitFor(() => expect(getStoredState().recentlyEvents).toEqual([]));
     expect((await getLoggedRequests('/v2/score/view')).map(({ user }) => user)).toEqual([1]);
     expect(getQueuedIds()).toEqual([1002]);
   },
@@ -126,7 +122,7 @@ test('views that fail to upload at a sign-out are back in the queue when the use
   viewScore(1001);
   await callTestControl('next', { path: '/v2/score/view', status: 500 });
   await store.dispatch(sessionThunks.logout());
-  await vi.waitFor(() => expect(sendMessage).toHaveBeenCalled());
+  await vi.waitUntil(async () => (await getUploadSizes()).length === 1);
   expect(getQueuedIds()).toEqual([]);
   await signIn(1);
   expect(getQueuedIds()).toEqual([1001]);
