@@ -137,7 +137,6 @@ const toFileInfo = ({ path, size, mtime, isFile }: Entry) => ({
   /** Time of the last write. */
   mtime: new Date(mtime),
   isFile: () => isFile,
-  isDirectory: () => !isFile,
 });
 
 export const getEntry = async (path: string) =>
