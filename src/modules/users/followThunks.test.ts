@@ -11,7 +11,7 @@ import { fetchUserInfo } from './userThunks';
 const [annaId, benId, doraId] = [1, 2, 5];
 const { dispatch } = store;
 
-const getLists = () => getCurrentUserMeta(benId, getUsersState(store.getState()));
+const getLists = (userId = benId) => getCurrentUserMeta(userId, getUsersState(store.getState()));
 const isFollowed = (userId: number) => !!getUserProfileInfo(userId, store.getState())?.isFollowing;
 const failNextRequest = (path: string, rule: object = { status: 500 }) =>
   callTestControl('next', { path: `/v2/user/follower/${path}`, ...rule });
@@ -29,8 +29,15 @@ test('a page of followers that failed to load can be requested again', async () 
 
   await loadMoreUsers('followers', benId);
   expect(getLists().followers).toMatchObject({ items: { length: 60 } });
-  await dispatch(fetchFollowerInfo(benId));
   expect(await countRequests('follower')).toBe(3);
+});
+
+test('a new follower appears when the list is opened again, even if all followers had loaded', async () => {
+  await dispatch(fetchFollowerInfo(doraId));
+  expect(getLists(doraId).followers).toMatchObject({ items: [] });
+  await send('POST /user/follower/subscribe', { user_id: doraId }, await createAccessToken(benId));
+  await dispatch(fetchFollowerInfo(doraId));
+  expect(getLists(doraId).followers).toMatchObject({ items: [{ userId: benId }] });
 });
 
 test('the list of followed users stays if a reload fails, but a reply without a list clears it', async () => {

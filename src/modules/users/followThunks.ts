@@ -10,7 +10,7 @@ import {
 } from '@/legacy/users';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
-import { emptyPagedList, isFullyLoaded, type PagedList } from '@/records/pagedList';
+import { emptyPagedList, type PagedList } from '@/records/pagedList';
 import type { UserProfileInfo } from '@/records/userInfo';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, store, type Thunk } from '@/store';
@@ -82,14 +82,7 @@ const fetchUsers =
   () =>
     withLoadingFlag(() => succeeds(createListLoader(listType, userId).reload(), `fetchUsers ${listType}`));
 
-/** Loads a user's followers, unless all of them have already loaded. */
-export const fetchFollowerInfo =
-  (userId: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const followers = getList(getState(), 'followers', userId);
-    if (!followers || !isFullyLoaded(followers)) await dispatch(fetchUsers('followers', userId));
-  };
-
+export const fetchFollowerInfo = (userId: number) => fetchUsers('followers', userId);
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);
 
 /** Loads the next page. If that fails, the same page is requested next time. */
