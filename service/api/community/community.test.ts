@@ -56,6 +56,14 @@ test('an action appears in the feeds of everyone it concerns, except the user wh
   expect(response.body).toEqual({ feed: [], has_more_page: false });
 });
 
+test('a reply to a comment on a favorite appears only once in the feed', async () => {
+  await send('POST /collection/favorites', { score_id: 1001 }, doraToken);
+  const { id } = await postComment(doraToken, { body: 'Lovely' });
+  await postComment(annaToken, { body: 'Yes', parent_id: id });
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '21,26' }, doraToken)).body;
+  expect(feed.map(({ verb }: { verb: number }) => verb)).toEqual([21]);
+});
+
 test('a favorite with hundreds of comments has at most 50 entries in a feed', async () => {
   for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, doraToken);
   await postComment(annaToken, { score_id: 1009, body: 'A start' });

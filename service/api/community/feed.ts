@@ -27,7 +27,7 @@ type Entry = Pick<Row<'feed'>, (typeof columns)[number]>;
 
 /**
  * Selects the feed entries about comments on a user's favorites. They aren't stored in the `feed` table, because each
- * comment on a popular score would add thousands of rows.
+ * comment on a popular score would add thousands of rows. Skips replies to the user, which have an entry in that table.
  */
 const selectFavoriteComments = (userId: number) =>
   db
@@ -47,6 +47,10 @@ const selectFavoriteComments = (userId: number) =>
     .where('favourites.user', '=', userId)
     .where('comments.author', '!=', userId)
     .where('scores.author', '!=', userId)
+    .where((eb) => {
+      const entries = eb.selectFrom('feed').select('id').where('user', '=', userId);
+      return eb.not(eb.exists(entries.whereRef('comment', '=', 'comments.id')));
+    })
     .select([
       'comments.id',
       sql<number>`26`.as('verb'),
