@@ -1,3 +1,4 @@
+import { Linking } from 'react-native';
 import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -13,7 +14,7 @@ import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
 import { setEventReporter } from '@/reporting';
-import { getStoreValue, resetStoreState, store, StoreProvider } from '@/store';
+import { getStoreValue, globalStorage, resetStoreState, store, StoreProvider } from '@/store';
 import { createAccessToken } from '../../../service/testClient';
 import { InitStoreChunksContainer } from '../startUp/InitStoreChunksContainer';
 import { SetupApiContainer } from '../startUp/SetupApiContainer';
@@ -100,6 +101,16 @@ test('a screen opens on top of the others, even by a link, unless the same one i
     await goBack();
   }
   expect(getOpenScreens()).toEqual([]);
+});
+
+test('the invitation to sign in doesn’t cover the screen of a link, but waits for the Scores tab', async () => {
+  globalStorage.delete('authShowedAfterMigration');
+  vi.spyOn(Linking, 'getInitialURL').mockResolvedValueOnce('vellora://user/2');
+  await renderApp(() => screen.findByRole('heading', { name: 'ben' }));
+  await screen.findByTestId('BrowseMain');
+  expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(false);
+  await goBack();
+  await waitFor(() => expect(getStoreValue(authStoreChunk.props.getIsVisible)).toBe(true));
 });
 
 test('a link closes the action sheet, which would cover its screen', async () => {

@@ -5,6 +5,7 @@ import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { getExploreContext } from '@/modules/explore/exploreSelectors';
 import { loadExploreScores, loadMissingFeed } from '@/modules/explore/exploreThunks';
 import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
+import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { searchThunks } from '@/modules/search/searchThunks';
 import { getStoreValue, globalStorage, store, useActions, useValues } from '@/store';
 import { brandColors } from '@/ui';
@@ -30,10 +31,9 @@ export function ScreenExplore() {
   useIsAnalyticsExp();
   useIsTranslateExp();
 
-  useEffect(() => {
-    void initFilterParams('browse');
-    inviteToSignIn();
-  }, [isAuthorized, initFilterParams]);
+  useEffect(() => void initFilterParams('browse'), [isAuthorized, initFilterParams]);
+  // A link can open another screen on top. Don't cover that one.
+  useOnFocus(inviteToSignIn, []);
 
   return (
     <View style={styles.screen}>
