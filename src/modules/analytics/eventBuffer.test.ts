@@ -124,26 +124,23 @@ test('only the newest 1000 unsent events are kept', async () => {
 });
 
 test.each([
-  ['arrives', {}],
-  ['fails', { path: '/v2/analytics/rt', status: 500 }],
-])(
-  'while a batch that %s is being sent, a full queue drops the oldest event outside that batch to make room',
-  async (_, fault) => {
-    const { add, initRTLogging, sendEvents } = await startApp();
-    await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
-    await initRTLogging();
-    add(...createTitles(1000));
-    await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
-    await initRTLogging();
-    if ('path' in fault) await callTestControl('next', fault);
+  ['no event is lost', {}, createTitles(1000)],
+  ['only the oldest one is lost if the batch fails', { path: '/v2/analytics/rt', status: 500 }, createTitles(999, 1)],
+])('if an event is added to a full queue while a batch is being sent, %s', async (_, fault, expectedTitles) => {
+  const { add, initRTLogging, sendEvents } = await startApp();
+  await callTestControl('settings', { rt_analytics: { buffer_size: 2000 } });
+  await initRTLogging();
+  add(...createTitles(1000));
+  await callTestControl('settings', { rt_analytics: { buffer_size: 250 } });
+  await initRTLogging();
+  if ('path' in fault) await callTestControl('next', fault);
 
-    const batchRequest = sendEvents();
-    add('newest');
-    await batchRequest;
-    for (let batch = 0; batch < 4; batch++) await sendEvents();
-    expect(await getTitles()).toEqual([...createTitles(250), ...createTitles(749, 251), 'newest']);
-  },
-);
+  const batchRequest = sendEvents();
+  add('newest');
+  await batchRequest;
+  for (let batch = 0; batch < 4; batch++) await sendEvents();
+  expect(await getTitles()).toEqual([...expectedTitles, 'newest']);
+});
 
 test.each([
   { trigger: 'twenty events', events: Array(20).fill(['kv_view', 'Page View']), batchSize: 20 },

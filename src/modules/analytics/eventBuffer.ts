@@ -41,14 +41,6 @@ const maxQueueLength = 1000;
 const repeatWindow = 4;
 const settingsTimeout = 2000;
 
-/** Drops the oldest records if the queue is too long, except those that are being sent. */
-function trimQueue() {
-  while (buffer.queue.length > maxQueueLength) {
-    const oldestIndex = buffer.queue.findIndex((record) => !buffer.inFlight.has(record));
-    buffer.queue.splice(oldestIndex, 1);
-  }
-}
-
 async function readRecords(key: string) {
   return repairStoredValue([] as ChannelRecord[], JSON.parse((await asyncStorage.getItem(key)) ?? '[]'), key);
 }
@@ -66,8 +58,7 @@ async function readStoredQueue() {
 
 async function loadQueue() {
   try {
-    buffer.queue = [...(await readStoredQueue()), ...buffer.queue];
-    trimQueue();
+    buffer.queue = [...(await readStoredQueue()), ...buffer.queue].slice(-maxQueueLength);
   } catch {
     // Ignore a damaged queue. After the next accepted batch, it's overwritten.
   }
@@ -163,8 +154,7 @@ function enqueueRecord(title: string, rawRecord: ChannelRecord) {
   )
     return;
 
-  buffer.queue.push(record);
-  trimQueue();
+  buffer.queue = [...buffer.queue, record].slice(-maxQueueLength);
   const isFirstCourseEvent = isCourseEvent && !lastCourseEvent;
   if (!isFirstCourseEvent && isBatchDue(title, settings)) void sendEvents();
 }
