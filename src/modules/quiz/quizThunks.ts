@@ -15,8 +15,6 @@ const readTracker = createReadTracker();
 const quiz = createStateOutsideStore('user', () => ({
   lastSave: Promise.resolve(true),
   isOpen: false,
-  /** Whether the last attempt to load the user's answers succeeded. */
-  hasLoadedAnswers: false,
 }));
 
 async function loadQuiz(quizId: number) {
@@ -67,7 +65,6 @@ function mergeChanges(tourAnswers: TQuizSavedAnswer[]) {
  */
 export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
   readTracker.runLatest(async (isCurrent) => {
-    quiz.hasLoadedAnswers = false;
     claimChanges();
     dispatch(actions.setIsLoadingQuiz(true));
     const isQuizLoaded = await succeeds(loadQuiz(defaultQuizId), 'getTourQuizDataThunk');
@@ -85,7 +82,6 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
         dispatch(actions.setChangedAnswers(getStoreValue(props.getQuizAnswers)));
         await dispatch(sendTourAnswersThunk());
       }
-      quiz.hasLoadedAnswers = true;
     } catch (error) {
       handleError(error);
     } finally {
@@ -93,10 +89,9 @@ export const loadTourAnswerThunk = (): Thunk<Promise<void>> => (dispatch) =>
     }
   });
 
-/** Called when the network is back. Loads and saves the answers if that has failed, except while the quiz is open. */
-export function loadMissingAnswers() {
-  const hasUnsavedAnswers = Object.values(getStoreValue(props.getChangedAnswers)).flat().length > 0;
-  if ((!quiz.hasLoadedAnswers || hasUnsavedAnswers) && !quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
+/** Saves and loads the answers again. Does nothing while the quiz is open, because the loader would hide it. */
+export function reloadAnswers() {
+  if (!quiz.isOpen) void store.dispatch(loadTourAnswerThunk());
 }
 
 async function saveAnswers() {
@@ -147,7 +142,7 @@ export const endQuizThunk = (): Thunk<Promise<void>> => async (dispatch) => {
     dispatch(actions.setPartialFieldsCustom({ quizAnswersNames: names, quizQuestions: questions }));
     // A reload would retry a failed save at once. Leave that to the next save, reconnect or start.
     if (!(await dispatch(sendTourAnswersThunk()))) return;
-    setTimeout(() => !quiz.isOpen && void dispatch(loadTourAnswerThunk()), reloadDelay);
+    setTimeout(reloadAnswers, reloadDelay);
   } catch (error) {
     handleError(error);
   }

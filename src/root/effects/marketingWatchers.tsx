@@ -4,7 +4,7 @@ import { authStoreChunk, getIsAuthorized, getUserId } from '@/modules/auth/authS
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { marketingThunks } from '@/modules/marketing/marketingThunks';
-import { loadMissingAnswers, loadTourAnswerThunk } from '@/modules/quiz/quizThunks';
+import { loadTourAnswerThunk, reloadAnswers } from '@/modules/quiz/quizThunks';
 import { store, useValues } from '@/store';
 
 /** Determines whether this is the first start of the app, the first start of a new build, or any other. */
@@ -26,7 +26,7 @@ export function SkipUpdateTourAfterSignOut() {
 /** Whether the first tour is over. Checks a stored flag, not the screen, because legal consents can cover the tour. */
 const isFirstTourOver = () => !!marketingStorage.get('tourInstallshown');
 
-/** Loads the quiz answers when the user changes, once the first tour is over. Retries when the network is back. */
+/** Loads the quiz answers when the user changes and when the network is back, once the first tour is over. */
 export function QuizAnswersLoader() {
   const [isAuthorized, id, isInTour] = useValues([getIsAuthorized, getUserId, authStoreChunk.props.getIsModalInTour]);
   const userId = isAuthorized ? id : null;
@@ -37,7 +37,7 @@ export function QuizAnswersLoader() {
     void store.dispatch(loadTourAnswerThunk());
   }, [userId, isInTour]);
   useOnReconnect(() => {
-    if (!isInTour && isFirstTourOver()) loadMissingAnswers();
+    if (!isInTour && isFirstTourOver()) reloadAnswers();
   });
   return null;
 }
