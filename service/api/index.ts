@@ -1,6 +1,5 @@
 import { createRouter } from '../http/request';
 import { authRoutes } from './accounts/accounts';
-import { pushTokenRoutes } from './accounts/pushTokens';
 import { quizRoutes } from './accounts/quizzes';
 import { analyticsRoutes } from './app/analytics';
 import { experimentRoutes } from './app/experiments';
@@ -26,7 +25,6 @@ export const apiRoutes = createRouter();
 
 apiRoutes.route('/', helloRoutes);
 apiRoutes.route('/', authRoutes);
-apiRoutes.route('/', pushTokenRoutes);
 apiRoutes.route('/', experimentRoutes);
 apiRoutes.route('/', analyticsRoutes);
 apiRoutes.route('/', scoreRoutes);

@@ -45,6 +45,7 @@ export const tables = {
   },
   /** A user's ids at sign-in providers. */
   providerAccounts: { provider: text, id: text, user },
+  /** Not used any more. Drop it in the next database version. */
   pushTokens: { id: incrementingId, user, token: text },
   /** Refresh tokens that were used. They are removed after their expiry. */
   spentTokens: { id: 'TEXT PRIMARY KEY', expiry: date },

@@ -1,6 +1,6 @@
 import { createHook } from 'node:async_hooks';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { queryRows, db, executeUpdate, runInTransaction } from '../../database/database';
+import { db, executeUpdate, runInTransaction } from '../../database/database';
 import { callTestControl, database, type Fields, send, createAccessToken } from '../../testClient';
 import { getLookalikeKey } from '../../text';
 
@@ -278,16 +278,4 @@ test('deleting a user also deletes everything they created', async () => {
   const { comments } = (await send('GET /course/comment', { course_id: 301 })).body;
   expect(comments.map(({ user }: { user: { id: number } }) => user.id)).toEqual([131, 1, 104, 118, 104]);
   expect((await send('GET /auth/username-check', { username: 'ben' })).status).toBe(404);
-});
-
-test('only the ten newest push tokens of a user are stored', async () => {
-  const annaToken = await createAccessToken(1);
-  for (const push_token of 'abcdefghijkal') await send('POST /user/feed/mobpush/subscribe', { push_token }, annaToken);
-  const getStoredTokens = () =>
-    queryRows(db.selectFrom('pushTokens').select('token').where('user', '=', 1).orderBy('id')).map(
-      ({ token }) => token,
-    );
-  expect(getStoredTokens().join('')).toBe('defghijkal');
-  await send('PUT /user/feed/mobpush/subscribe', { old_push_token: 'x', new_push_token: 'm' }, annaToken);
-  expect(getStoredTokens().join('')).toBe('efghijkalm');
 });

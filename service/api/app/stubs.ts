@@ -21,6 +21,24 @@ stubRoutes.put('/user/attributes', (c) => {
   return c.json({});
 });
 
+stubRoutes.post('/notification/push-token', (c) => {
+  c.var.params.required('push_token');
+  return c.json({});
+});
+
+stubRoutes.post('/user/feed/mobpush/subscribe', (c) => {
+  requireUser(c);
+  c.var.params.required('push_token');
+  return c.json({});
+});
+
+stubRoutes.put('/user/feed/mobpush/subscribe', (c) => {
+  requireUser(c);
+  c.var.params.required('old_push_token');
+  c.var.params.required('new_push_token');
+  return c.json({});
+});
+
 stubRoutes.post('/app/link/appsflyer', (c) => {
   c.var.params.required('appsflyer_id');
   return c.json({});
