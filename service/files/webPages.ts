@@ -83,7 +83,8 @@ for (const [path, [title, ...paragraphs]] of Object.entries(texts)) {
   );
 }
 
-const linkToApp = (path: string) => html`<p><a href="/?link=vellora://${path}">Open in Vellora</a></p>`;
+const linkToApp = (c: Call, path: string) =>
+  html`<p><a href="${c.var.appOrigin}/?link=vellora://${path}">Open in Vellora</a></p>`;
 
 webPageRoutes.get('/user/:user/scores/:score', (c) => {
   const { user: userId, score: scoreId } = c.req.param();
@@ -94,7 +95,7 @@ webPageRoutes.get('/user/:user/scores/:score', (c) => {
     c,
     score.title,
     html`<p>${score.description}</p>
-      ${linkToApp(`score/${score.id}`)}
+      ${linkToApp(c, `score/${score.id}`)}
       <img src="${picturePath}" alt="The first bars" />`,
     score.description,
     c.var.origin + picturePath,
@@ -108,7 +109,9 @@ webPageRoutes.get('/user/:user', (c) => {
       .select('name')
       .where('id', '=', Number(c.req.param('user'))),
   );
-  return user ? sendPage(c, user.name || 'A musician', linkToApp(`user/${c.req.param('user')}`)) : sendNotFoundPage(c);
+  return user
+    ? sendPage(c, user.name || 'A musician', linkToApp(c, `user/${c.req.param('user')}`))
+    : sendNotFoundPage(c);
 });
 
 webPageRoutes.get('/static/courses/:id', (c) => {
@@ -126,7 +129,7 @@ webPageRoutes.get('/static/courses/:id', (c) => {
     course.name,
     html`<img src="/files/courses/${course.id}.svg" alt="" />
       <p>${course.description}</p>
-      ${linkToApp(`course_id/${course.id}`)} ${units}`,
+      ${linkToApp(c, `course_id/${course.id}`)} ${units}`,
     course.description,
   );
 });

@@ -19,6 +19,8 @@ export type Env = {
     clientId: string;
     /** Whether others can reach the service, which locks the sample accounts. */
     isShared: boolean;
+    /** Origin of the app if it's published on another site, otherwise empty. */
+    appOrigin: string;
     /** Set for changes with an `Idempotency-Key`. `createdId` is the id of what an earlier request with it created. */
     idempotencyKey: { id: string; secret: Buffer; createdId?: number | null } | undefined;
     /** The signed-in user; undefined for guests. */
