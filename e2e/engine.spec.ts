@@ -669,25 +669,6 @@ test('a score plays with a newly selected soundfont, and a broken soundfont does
   await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
 });
 
-test('if a soundfont crashes the synthesizer, the score plays with the default soundfont', async () => {
-  await clearEvents();
-  await page.evaluate(async () => {
-    const uri = '/device/caches/soundfonts/large.sf2';
-    await __device.files.put(uri, 'too much for this phone');
-    const { synth } = playground.engine.sound!;
-    const processor = Reflect.get(synth, 'processor') as AudioWorkletNode;
-    processor.port.postMessage = () => processor.onprocessorerror!(new ErrorEvent('processorerror'));
-    playground.set({ soundFont: { enabled: true, type: 2, uri }, play: { status: true } });
-  });
-  await expect.poll(() => getPayloads('onSoundFontLoadFailed')).toHaveLength(1);
-  await page.waitForFunction(() => {
-    const samples = new Float32Array(2048);
-    playground.engine.sound!.output.getFloatTimeDomainData(samples);
-    return Math.max(...samples) > 0.01;
-  });
-  await page.evaluate(() => playground.set({ play: { status: false }, soundFont: { enabled: false } }));
-});
-
 test('playback waits until a newly selected soundfont has loaded', async () => {
   const order = await page.evaluate(async () => {
     const { engine, module, set } = playground;

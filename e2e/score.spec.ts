@@ -307,10 +307,10 @@ test('opening a score retries files that failed to load, and shows the notes whi
   await page.waitForFunction(() => audio.loudness() > 0.01);
 });
 
-/** Makes the page's loudness and its audio processors available as `audio`. */
+/** Makes the page's loudness available as `audio`. */
 const trackAudio = (page: Page) =>
   page.addInitScript(() => {
-    const audio = { processors: [] as AudioWorkletNode[], loudness: () => 0 };
+    const audio = { loudness: () => 0 };
     Object.assign(globalThis, { audio });
     AudioContext.prototype.createAnalyser = function () {
       const analyser = new AnalyserNode(this);
@@ -318,11 +318,8 @@ const trackAudio = (page: Page) =>
       audio.loudness = () => (analyser.getFloatTimeDomainData(block), Math.max(...block));
       return analyser;
     };
-    globalThis.AudioWorkletNode = class extends AudioWorkletNode {
-      processorCount = audio.processors.push(this);
-    };
   });
-declare const audio: { processors: AudioWorkletNode[]; loudness: () => number };
+declare const audio: { loudness: () => number };
 
 async function expectToSound(page: Page) {
   await page.waitForFunction(() => audio.loudness() < 0.001);
@@ -331,9 +328,7 @@ async function expectToSound(page: Page) {
   await pressButton(page, 'Pause');
 }
 
-test('a score with fewer parts than the previous one plays, even after the audio processor has crashed', async ({
-  page,
-}) => {
+test('a score with fewer parts than the previous one plays', async ({ page }) => {
   await trackAudio(page);
   await startApp(page, { link: 'vellora://score/1001' });
   await expectLoaded(page, 'Moonlight Walk');
@@ -344,10 +339,6 @@ test('a score with fewer parts than the previous one plays, even after the audio
   );
   await expectLoaded(page, 'The Glass Staircase');
   await expectToSound(page);
-
-  await page.evaluate(() => audio.processors[0]!.onprocessorerror!(new ErrorEvent('processorerror')));
-  await expectToSound(page);
-  expect(await page.evaluate(() => audio.processors.length)).toBe(2);
 });
 
 test('Play reports a missing sound output or network connection, and works once both are available', async ({
