@@ -24,11 +24,12 @@ function useWebUrl(uri: string | undefined) {
   useEffect(() => {
     if (!isDeviceFile) return undefined;
     let isCurrent = true;
-    const updateWebUrl = (webUrl: string) => isCurrent && setFile({ uri, webUrl });
     // If the file is missing, use its path, which fails to load like any other broken image.
-    fileSystem.url(uri).then(updateWebUrl, () => updateWebUrl(uri));
+    const urlPromise = fileSystem.url(uri).catch(() => uri);
+    void urlPromise.then((webUrl) => isCurrent && setFile({ uri, webUrl }));
     return () => {
       isCurrent = false;
+      void urlPromise.then((webUrl) => URL.revokeObjectURL(webUrl));
     };
   }, [uri, isDeviceFile]);
   if (isDeviceFile) return file?.uri === uri ? file.webUrl : undefined;

@@ -10,7 +10,6 @@ import {
   listFolder,
   makeFolder,
   moveFile,
-  onFileChange,
   putFile,
   removeEntry,
   removeFilesOlderThan,
@@ -87,29 +86,6 @@ async function unzipFile(archivePath: string, folderPath: string): Promise<void>
 /** Fetches a file that ships with the app. Always uses GET, because the service worker doesn't support HEAD. */
 const fetchAsset = (name: string) => fetch(`/assets/${name}`);
 
-const urls = new Map<string, Promise<string>>();
-
-/** Revokes the URL of a changed file to free its memory. The file gets a new URL when it's needed. */
-onFileChange((changedPath) => {
-  for (const [path, urlPromise] of urls) {
-    if (path !== changedPath && !path.startsWith(`${changedPath}/`)) continue;
-    urls.delete(path);
-    urlPromise.then(
-      (objectUrl) => URL.revokeObjectURL(objectUrl),
-      () => {},
-    );
-  }
-});
-
-/** Resolves to a URL that images and other views can load. */
-function getUrl(path: string): Promise<string> {
-  const filePath = path.replace(/^file:\/\//, '');
-  const urlPromise = urls.get(filePath) ?? getFile(filePath).then((file) => URL.createObjectURL(file));
-  urls.set(filePath, urlPromise);
-  urlPromise.catch(() => urls.delete(filePath));
-  return urlPromise;
-}
-
 /**
  * Asks the browser to keep files. Rejects if a reload would lose the file at `path` or, without a path, new files. Call it
  * before reporting a file as saved.
@@ -140,7 +116,8 @@ export const fileSystem = {
     fetchAsset(name)
       .then((response) => response.blob().then(() => response.ok))
       .catch(() => false),
-  url: getUrl,
+  /** Creates a URL that an image can load. Revoke it afterwards, because it keeps the file in memory. */
+  url: async (path: string) => URL.createObjectURL(await getFile(path)),
   touch: touchFile,
 
   ...createRecordedInterface('fileSystem', {

@@ -1,4 +1,3 @@
-import { createListeners } from '../listeners';
 import { devicePaths } from './devicePaths';
 import { transact } from './disk';
 import type { Entry, Records } from './indexedDbDisk';
@@ -53,15 +52,6 @@ async function putEntry(records: Records, entry: Entry, bytes?: ArrayBuffer) {
   if (!existingEntry || bytes) await records.put(entry, bytes);
 }
 
-const changeListeners = createListeners<[path: string]>();
-/** Calls back with the path of each file that was written or moved, and of each file or folder that was deleted. */
-export const onFileChange = changeListeners.add;
-
-/** Changes files in a transaction. `change` returns the paths of which `changeListeners` are notified. */
-async function changeFiles(change: (records: Records) => Promise<string[]>) {
-  for (const path of await transact('readwrite', change)) changeListeners.emit(path);
-}
-
 /** Returns a file in its current version, which stays readable even if the file is changed or deleted later. */
 export async function getFile(path: string): Promise<File> {
   const { entry, bytes } = await transact('readonly', (records) => findFile(records, normalizePath(path)));
@@ -73,20 +63,16 @@ export async function putFile(path: string, content: Blob): Promise<void> {
   const normalizedPath = normalizePath(path);
   const bytes = await content.arrayBuffer();
   const entry = { path: normalizedPath, isFile: true, size: bytes.byteLength, mtime: Date.now() };
-  await changeFiles(async (records) => {
-    await putEntry(records, entry, bytes);
-    return [normalizedPath];
-  });
+  await transact('readwrite', (records) => putEntry(records, entry, bytes));
 }
 
 /** Moves a file. Replaces a file at the new path. */
 export async function moveFile(from: string, to: string): Promise<void> {
   const [sourcePath, targetPath] = [normalizePath(from), normalizePath(to)];
-  await changeFiles(async (records) => {
+  await transact('readwrite', async (records) => {
     const { entry, bytes } = await findFile(records, sourcePath);
     await putEntry(records, { ...entry, path: targetPath }, bytes);
     if (sourcePath !== targetPath) await records.remove(sourcePath);
-    return [sourcePath, targetPath];
   });
 }
 
@@ -97,13 +83,12 @@ export const makeFolder = (path: string) =>
 /** Removes a file, or a folder with everything in it. */
 export async function removeEntry(path: string): Promise<void> {
   const normalizedPath = normalizePath(path);
-  await changeFiles(async (records) => {
+  await transact('readwrite', async (records) => {
     const removedEntries = [
       await findEntry(records, normalizedPath),
       ...(await records.getDescendants(normalizedPath)),
     ];
     await Promise.all(removedEntries.map((entry) => records.remove(entry.path)));
-    return [normalizedPath];
   });
 }
 
@@ -118,7 +103,7 @@ export const touchFile = (path: string) =>
  * `keptFolder` stay. Runs in a single transaction, so that no file is removed that was touched in the meantime.
  */
 export async function removeFilesOlderThan(folder: string, time: number, keptFolder?: string): Promise<void> {
-  await changeFiles(async (records) => {
+  await transact('readwrite', async (records) => {
     const entries = await records.getDescendants(normalizePath(folder));
     const remainingFiles = entries.filter(
       ({ path, isFile, mtime }) => isFile && (mtime >= time || path.startsWith(`${keptFolder}/`)),
@@ -126,7 +111,6 @@ export async function removeFilesOlderThan(folder: string, time: number, keptFol
     const isNeeded = (entryPath: string) => remainingFiles.some(({ path }) => `${path}/`.startsWith(`${entryPath}/`));
     const removedPaths = entries.map(({ path }) => path).filter((path) => !isNeeded(path));
     await Promise.all(removedPaths.map((path) => records.remove(path)));
-    return removedPaths;
   });
 }
 

@@ -41,9 +41,9 @@ async function hasTimes() {
 export async function openPdf(uri: string): Promise<PdfDocument> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs');
   GlobalWorkerOptions.workerSrc = workerUrl;
-  const url = /^https?:/.test(uri) ? uri : await fileSystem.url(uri);
+  const source = /^https?:/.test(uri) ? { url: uri } : { data: await (await fileSystem.open(uri)).arrayBuffer() };
   const loadingTask = getDocument({
-    url,
+    ...source,
     // Files that some PDFs need, such as decoders for scanned pages and fonts that the PDF doesn't contain.
     wasmUrl: '/assets/pdf/wasm/',
     standardFontDataUrl: '/assets/pdf/standard_fonts/',
