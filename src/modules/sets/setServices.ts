@@ -42,8 +42,8 @@ export const requestDeleteSet = (setId: number) =>
   legacyApi.delete({ url: setCollectionEndpoint, params: { set_id: setId }, needs: [] });
 
 /**
- * Resolves to the saved set. `scoreIds` only sorts the scores that are already in the set: the service ignores other
- * ids and still reports success.
+ * Resolves to the saved set. `scoreIds` only changes the order of the set's scores. Those that it lacks come last, in
+ * their old order. The service ignores ids of other scores, and still reports success.
  */
 export function requestSetUpdate(
   setId: number,

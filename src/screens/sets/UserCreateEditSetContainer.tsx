@@ -34,7 +34,7 @@ export default function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // Remember which set it is, because the store has another one if a link opens it on top of the editor.
   const [setId] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set?.id : undefined));
-  const { set, scores, setScores, getFullOrder, isLoading, hasFailed, load } = useScoreOrder(userId, setId);
+  const { set, scores, setScores, orderedIds, isLoading, hasFailed, load } = useScoreOrder(userId, setId);
   const [edits, setEdits] = useState<Partial<SetForm>>({});
   const form = { ...getInitialSetForm(set), ...edits };
   const { isChanging, createSet, saveSet, removeScore, deleteSet } = useSetEditorActions();
@@ -78,7 +78,7 @@ export default function UserCreateEditSetContainer() {
           label={translate(edit ? 'sets.save_changes' : 'sets.creating_new_set')}
           isLoading={isChanging}
           disabled={isChanging || !(edit || form.title)}
-          onPress={() => (edit ? set && saveSet(set, edits, getFullOrder) : createSet(form, score))}
+          onPress={() => (edit ? set && saveSet(set, edits, orderedIds) : createSet(form, score))}
         />
       </View>
     </ScreenLayoutWrapperElement>

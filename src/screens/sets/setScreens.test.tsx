@@ -284,7 +284,7 @@ test('if loading or saving a set fails, the editor keeps the new order, and the 
     expect(screen.getByDisplayValue('Sunday mornings!')).toBeTruthy();
     expect(await getSavedTitles(1)).toEqual([firstTitle, secondTitle, ...rest]);
   }
-  expect(getRows()).toEqual([secondTitle, firstTitle, ...rest]);
+  expect(getRows()).toEqual([secondTitle, firstTitle, ...rest.slice(0, 38)]);
 
   await pressButton('Save changes');
   await screen.findByRole('heading', { name: 'Sunday mornings!' });
@@ -365,17 +365,17 @@ test('a set and its editor keep their scores while another set is open above the
   expect(await getSavedTitles(1)).toEqual(titles);
 });
 
-test('saving a new order fails with an error if another set is opened before all scores have loaded', async () => {
+test('a new order can be saved before all scores have loaded', async () => {
+  const [firstTitle, secondTitle, ...rest] = await getSavedTitles(1);
   await openSet(1);
   const { arrived, release } = holdResponse('page=3');
   await pressButton('Editing set');
   await act(() => arrived);
   await moveDown(0);
   await pressButton('Save changes');
-  await openSet(2);
+  await expect.poll(getRouteName).toBe(Screen.profileSheetmusic);
+  expect(await getSavedTitles(1)).toEqual([secondTitle, firstTitle, ...rest]);
   await act(release);
-  await screen.findByText('Something went wrong');
-  expect(await getLoggedRequests('/v2/collection/set', 'PUT')).toEqual([]);
 });
 
 test('a set that is saved late doesn’t replace the set that the user has opened since', async () => {

@@ -82,10 +82,9 @@ export function useSetEditorActions() {
     runWhenSignedIn(() => runIfOnline((myId) => sendNewSet(myId, form, score)));
 
   /** Saves the new order and the edited fields. The rest stays, even if another device has just changed it. */
-  const saveSet = ({ id }: ScoreSet, edits: Partial<SetForm>, getOrder: () => Promise<number[] | undefined>) =>
+  const saveSet = ({ id }: ScoreSet, edits: Partial<SetForm>, orderedIds: number[]) =>
     runIfOnline(async (myId) => {
-      const orderedIds = await getOrder();
-      const latestSet = orderedIds && (await fetchLatestSet(id, myId));
+      const latestSet = await fetchLatestSet(id, myId);
       if (!latestSet) return showSetFailure();
       const { title, description, isPrivate } = { ...getInitialSetForm(latestSet), ...edits };
       if (!(await updateSetAsync(id, title, description, isPrivate, orderedIds))) return showSetFailure();
