@@ -19,6 +19,7 @@ import { UserDnD } from './editor/UserDnD';
 import { useScoreOrder } from './editor/useScoreOrder';
 import { useSetEditorActions } from './editor/useSetEditorActions';
 import { scoreSetStyles } from './scoreSetStyles';
+import { useOpenSet } from './useOpenSet';
 import { UserSetsHeaderContainer } from './UserSetsHeaderContainer';
 
 interface Params {
@@ -34,7 +35,8 @@ export default function UserCreateEditSetContainer() {
   const { userId = 0, edit = false, score } = useAppRoute<Params>();
   // Remember which set it is, because the store has another one if a link opens it on top of the editor.
   const [setId] = useState(() => (edit ? getStoreValue(getSetWithScoresFn(userId)).set?.id : undefined));
-  const { set, scores, setScores, orderedIds, isLoading, hasFailed, load } = useScoreOrder(userId, setId);
+  const { set, items, isLoading, hasFailed, load, missingScoresView } = useOpenSet(userId, setId, true);
+  const { scores, setScores, orderedIds } = useScoreOrder(items);
   const [edits, setEdits] = useState<Partial<SetForm>>({});
   const form = { ...getInitialSetForm(set), ...edits };
   const { isChanging, createSet, saveSet, removeScore, deleteSet } = useSetEditorActions();
@@ -67,10 +69,7 @@ export default function UserCreateEditSetContainer() {
           <SetFields edit={edit} form={form} onChange={(change) => setEdits({ ...edits, ...change })} />
         }
         ListFooterComponent={
-          <>
-            {isLoading && <ListLoaderComponent />}
-            {hasFailed && <LoadingError onRetry={load} />}
-          </>
+          hasFailed ? <LoadingError onRetry={load} /> : isLoading ? <ListLoaderComponent /> : missingScoresView
         }
       />
       <View style={[scoreSetStyles.column, styles.footer, { paddingBottom: bottom }]}>

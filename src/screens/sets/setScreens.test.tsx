@@ -365,6 +365,19 @@ test('a set and its editor keep their scores while another set is open above the
   expect(await getSavedTitles(1)).toEqual(titles);
 });
 
+test('a search in a set still loads all scores if another set was opened above it meanwhile', async () => {
+  const titles = await getSavedTitles(1);
+  await openSet(1);
+  const { arrived, release } = holdResponse('page=2');
+  await userEvent.type(await getTopScreen().findByRole('textbox'), 'a');
+  await act(() => arrived);
+  await openSet(2);
+  await getTopScreen().findAllByTestId('score-row');
+  await act(release);
+  act(() => void NavigationService.goBack());
+  await waitFor(() => expect(getStoreValue(getSetWithScoresFn(annaId)).items).toHaveLength(titles.length));
+});
+
 test('a new order can be saved before all scores have loaded', async () => {
   const [firstTitle, secondTitle, ...rest] = await getSavedTitles(1);
   await openSet(1);
