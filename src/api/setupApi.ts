@@ -13,21 +13,21 @@ let api: ApiClient | undefined;
 const rateLimitPause = 5000;
 
 const createErrorCallbacks = (token: TokenAccessors): ErrorCallbacks => ({
-  async onTokenExpired(sendRequest, shouldResend) {
+  async onTokenExpired(sendRequest) {
     const refreshToken = token.getRefresh();
     if (!refreshToken) return undefined;
-    await token.requestRefresh(refreshToken, shouldResend);
+    await token.requestRefresh(refreshToken);
     return sendRequest();
   },
 
-  async onNotAuthorized(retry, { response, url, sentToken, shouldResend }) {
+  async onNotAuthorized(retry, { response, url, sentToken }) {
     if (url.includes(apiEndpoints.authRefresh)) throw response;
     // Refresh the token, unless another request has done so since this one was sent. If the service has ended the
     // session, the token counts as expired, and the request waits until the user signs in again.
     if (token.get(url) === sentToken || hasTokenExpired(token.getExpiresAt())) {
       const refreshToken = token.getRefresh();
       if (!refreshToken) throw new Error('Not authorized.');
-      await token.requestRefresh(refreshToken, shouldResend);
+      await token.requestRefresh(refreshToken);
     }
     return retry();
   },

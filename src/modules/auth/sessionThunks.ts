@@ -1,5 +1,5 @@
 import { runWithTabLock } from '@platform';
-import { apiStoreChunk, handleError, storeServerTime, retryLostRequest } from '@/api';
+import { apiStoreChunk, handleError, storeServerTime } from '@/api';
 import { sendEvents } from '@/modules/analytics/eventBuffer';
 import { updateRecentlyScores } from '@/modules/analytics/viewUpload';
 import { reportEvent } from '@/reporting';
@@ -39,8 +39,6 @@ function refreshSession(refreshToken: RefreshToken) {
   async function refreshTokens() {
     // Guests have no session.
     if (hasTokenChanged() || !initialToken || getStoreValue(getHasSessionEnded)) return;
-    // A retry may pass an outdated refresh token. Don't send it, because a rejection ends the session.
-    if (refreshToken && refreshToken !== getStoreValue(authStoreChunk.props.getRefreshToken)) return;
     try {
       const { token, refresh_token } = await requestTokens(refreshToken);
       if (hasTokenChanged()) return;
@@ -117,10 +115,8 @@ export const sessionThunks = {
 };
 
 /** Refreshes the tokens for a request. If the session has ended, waits until the user signs in again or signs out. */
-export async function refreshTokenForRequest(refreshToken: RefreshToken, shouldResend: boolean) {
-  await retryLostRequest(() => store.dispatch(sessionThunks.refreshToken(refreshToken)), {
-    retry: shouldResend ? 1 : 0,
-  });
+export async function refreshTokenForRequest(refreshToken: RefreshToken) {
+  await store.dispatch(sessionThunks.refreshToken(refreshToken));
   await waitForState((state) => !getHasSessionEnded(state));
 }
 
