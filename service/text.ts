@@ -1,3 +1,4 @@
+import MiniSearch from 'minisearch';
 import unhomoglyph from 'unhomoglyph';
 
 /** Simplifies a text for searching and sorting. Also replaces curly apostrophes with straight ones. */
@@ -30,6 +31,36 @@ export function createWordMatcher(searchText = ''): (text: string) => boolean {
     const foldedText = foldCaseAndAccents(text);
     return words.every((word) => foldedText.includes(word));
   };
+}
+
+/** How much of a search is compared with similar names. A word of 10,000 letters would take a second. */
+const MAX_SIMILARITY_LENGTH = 200;
+
+/**
+ * Returns the entries whose text contains all words of a search. If there are none, returns those with the most similar
+ * names instead, so that a typo or an extra word doesn't prevent a match.
+ */
+export function searchByText<T>(
+  entries: T[],
+  searchText = '',
+  getText: (entry: T) => string,
+  getNames: (entry: T) => string,
+): T[] {
+  const matchesSearch = createWordMatcher(searchText);
+  const matches = entries.filter((entry) => matchesSearch(getText(entry)));
+  if (matches.length) return matches;
+
+  const index = new MiniSearch({ fields: ['names'], processTerm: foldCaseAndAccents });
+  index.addAll(entries.map((entry, id) => ({ id, names: getNames(entry) })));
+  const text = searchText.slice(0, MAX_SIMILARITY_LENGTH);
+  const results = index.search(text, {
+    prefix: true,
+    fuzzy: 0.2,
+    // Most of the search must be found, not just one of several words.
+    filter: ({ queryTerms }) => queryTerms.join('').length > text.length / 2,
+  });
+  // Leave out those that are much less similar, because the results are then sorted by views.
+  return results.filter(({ score }) => score > results[0]!.score * 0.7).map(({ id }) => entries[id]!);
 }
 
 /** Escapes a text between HTML or XML tags. Isn't enough for attributes. */

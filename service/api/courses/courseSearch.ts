@@ -2,7 +2,7 @@ import { queryRows, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Course } from '../../records';
 import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
-import { createWordMatcher } from '../../text';
+import { createWordMatcher, searchByText } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 
 type Order = (a: Course, b: Course) => number;
@@ -41,10 +41,16 @@ const filters = {
 
 /** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
-  const matchesSearch = createWordMatcher(params.text('text'));
+  const text = params.text('text');
+  const matchesSearch = createWordMatcher(text);
   const sortType = params.text('sort') ?? 'relevance';
   const compare = (orders.get(sortType) ?? orders.get('relevance')!).getOrder();
-  const candidates = courses.filter(({ name, description }) => matchesSearch(`${name}\n${description}`));
+  const candidates = searchByText(
+    courses,
+    text,
+    ({ name, description }) => `${name}\n${description}`,
+    ({ name }) => name,
+  );
   const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && matchesSearch(name));
   return {
     results: filterByFacets(candidates, facets, params).results.sort(

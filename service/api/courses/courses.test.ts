@@ -42,6 +42,7 @@ test.each<[Fields, string[]]>([
   [{ text: 'BACH' }, ['Bach, One Voice at a Time']],
   [{ level: 3, instrument: '1,2', topics: 'ensemble' }, ['String Quartet Manners']],
   [{ instrument: 4, sort: 'date_uploaded' }, expect.arrayContaining(['Singing with the Breath You Have'])],
+  [{ text: 'string quartett' }, ['String Quartet Manners']],
   [{ text: 'xylo' }, []],
   [{ text: '', level: '', instrument: 7 }, ['Trumpet without Tears']],
 ])('a search for %o finds %o', async (fields, expectedNames) => {

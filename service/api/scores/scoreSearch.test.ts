@@ -64,13 +64,30 @@ test('a filter choice finds as many scores as its count says', async () => {
   }
 });
 
+const getTitles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
+
 test('a search ignores case, accents, the kind of apostrophe and the order of words', async () => {
-  const getTitles = async (text: string) => (await search({ text })).scores.map(({ title }) => title);
   expect(await getTitles('ELISE fur')).toContain('Für Elise');
   expect(await getTitles("d'Avignon")).toEqual(await getTitles('d’Avignon'));
   expect(await getTitles("d'Avignon")).toContain('Sur le pont d’Avignon');
   expect(await getTitles('waltz + (trio)')).toEqual(['Waltz + (Trio)']);
   expect(await getTitles('夜')).toEqual(['夜の歌']);
+});
+
+test.each([
+  ['greensleves', /^Greensleeves/],
+  ['entertainers', /^The Entertainer/],
+  ['fuer elise', /^Für Elise/],
+  ["Pachelbel's canon", /^Canon/],
+  ['oh when the saints go marching in', /^When the Saints/],
+  ['jazz', /^When the Saints/],
+  ['violin beginner', /Violin/],
+])('a search for "%s" finds a score, although none has all words in its names and description', async (text, title) => {
+  expect((await getTitles(text))[0]).toMatch(title);
+});
+
+test.each(['xylophone', 'bohemian rhapsody', '???', '🎻'])('a search for "%s" finds nothing', async (text) => {
+  expect(await getTitles(text)).toEqual([]);
 });
 
 test('depending on the sort order, the most viewed scores, the newest ones or those with a matching title come first', async () => {

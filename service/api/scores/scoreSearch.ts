@@ -1,7 +1,7 @@
 import { catalogueData } from '../../catalogueData';
 import type { Params } from '../../http/params';
 import { ensembles, genres, instruments, difficultyLevels } from '../../seed/choices';
-import { createWordMatcher } from '../../text';
+import { searchByText } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 import type { Score } from '../objects';
 import { sortScoresForSearch } from './scoreOrder';
@@ -45,19 +45,32 @@ const facets: Record<string, Facet<Score>> = {
   ],
 };
 
-/** Joins the texts of a score that can be searched, such as its title. */
-export function getSearchableText({ title, description, authorName, artist, composition }: Score): string {
-  const names = [
+const getNames = ({ title, authorName, artist, composition }: Score) =>
+  [
+    title,
     authorName,
     artist && catalogueData.artists.get(artist)?.name,
     composition && catalogueData.compositions.get(composition)?.name,
-  ];
-  return [title, description, ...names].join('\n');
-}
+  ].join('\n');
 
-/** Returns a filter for the conditions without a list of choices: text, number of parts, artist and composition. */
+/** Names by which people search for a level of difficulty. */
+const levelNames = ['', 'Easy, Beginner', 'Intermediate', 'Advanced'];
+
+/** Joins other words by which people search for a score, such as its instruments. */
+const getKeywords = ({ music, genres: genreNames, ensemble, complexity }: Score) =>
+  [...music.parts, ...genreNames, ensemble, levelNames[complexity]].join('\n');
+
+/** Finds scores by their names and description. If there are none, finds the most similar names or keywords. */
+export const searchScoresByText = (scores: Score[], text?: string) =>
+  searchByText(
+    scores,
+    text,
+    (score) => `${getNames(score)}\n${score.description}`,
+    (score) => `${getNames(score)}\n${getKeywords(score)}`,
+  );
+
+/** Returns a filter for the other conditions without a list of choices: number of parts, artist and composition. */
 function createBasicFilter(params: Params) {
-  const matchesSearch = createWordMatcher(params.text('text'));
   const partCount = params.integer('parts', 0);
   const minParts = partCount || params.integer('parts_min', 0) || 0;
   const maxParts = partCount || params.integer('parts_max', 0) || Infinity;
@@ -67,17 +80,15 @@ function createBasicFilter(params: Params) {
     score.music.parts.length >= minParts &&
     score.music.parts.length <= maxParts &&
     (artistId === undefined || score.artist === artistId) &&
-    (compositionId === undefined || score.composition === compositionId) &&
-    matchesSearch(getSearchableText(score));
+    (compositionId === undefined || score.composition === compositionId);
 }
 
 /** Finds and sorts the matching scores. Also returns filter choices, each with the number of scores that it finds. */
 export function search(scores: Score[], params: Params) {
   const isNewForYouHub = params.text('hub_alias') === 'new-for-you';
   const sortType = params.text('sort') ?? (isNewForYouHub ? 'date_uploaded' : undefined);
-  const candidates = (isNewForYouHub ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores).filter(
-    createBasicFilter(params),
-  );
+  const listedScores = isNewForYouHub ? sortScoresForSearch(scores, 'date_uploaded').slice(0, 20) : scores;
+  const candidates = searchScoresByText(listedScores, params.text('text')).filter(createBasicFilter(params));
 
   const { results, countChoices } = filterByFacets(candidates, facets, params);
   const instrumentChoices = countChoices('instrument');

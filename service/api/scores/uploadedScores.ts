@@ -2,19 +2,18 @@ import { db, executeUpdate } from '../../database/database';
 import { forbidden } from '../../http/errorResponses';
 import { done } from '../../http/idempotency';
 import { paginate, createRouter, requireUser } from '../../http/request';
-import { createWordMatcher } from '../../text';
 import { findScore, findUser, toScoreReply, getVisibleScores } from '../objects';
 import { sortUserScores } from './scoreOrder';
-import { getSearchableText } from './scoreSearch';
+import { searchScoresByText } from './scoreSearch';
 
 export const uploadedScoreRoutes = createRouter();
 
 uploadedScoreRoutes.get('/collection/uploaded', (c) => {
   const { params } = c.var;
   const { id } = findUser(params.id('user_id'));
-  const matchesSearch = createWordMatcher(params.text('text'));
-  const uploadedScores = getVisibleScores(c.var).filter(
-    (score) => score.author === id && matchesSearch(getSearchableText(score)),
+  const uploadedScores = searchScoresByText(
+    getVisibleScores(c.var).filter(({ author }) => author === id),
+    params.text('text'),
   );
   const { items } = paginate(c, sortUserScores(uploadedScores, params.text('sort') ?? 'date_updated_desc'));
   return c.json(items.map((score) => toScoreReply(score, c.var)));

@@ -2,7 +2,7 @@ import { db, prepareQuery } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Songbook } from '../../records';
 import { songbookGenres, songbookInstruments } from '../../seed/songbooks';
-import { createWordMatcher, foldCaseAndAccents } from '../../text';
+import { foldCaseAndAccents, searchByText } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 
 type Order = (a: Songbook, b: Songbook) => number;
@@ -39,10 +39,12 @@ const facets: Record<string, Facet<Songbook>> = {
 
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
-  const matchesSearch = createWordMatcher(params.text('text'));
   const sortType = params.text('sort');
-  const candidates = books.filter(({ name, composer, description }) =>
-    matchesSearch(`${name}\n${composer}\n${description}`),
+  const candidates = searchByText(
+    books,
+    params.text('text'),
+    ({ name, composer, description }) => `${name}\n${composer}\n${description}`,
+    ({ name, composer }) => `${name}\n${composer}`,
   );
   const { results, countChoices } = filterByFacets(candidates, facets, params);
   const getFilterChoices = (name: string) =>

@@ -40,6 +40,11 @@ test('a rating changes the average, the count and the distribution', async () =>
   }
 });
 
+test('a songbook is found despite a typo', async () => {
+  const { ebooks } = (await send('GET /ebook/search', { text: 'greensleves' })).body;
+  expect(ebooks).toMatchObject([{ name: 'Greensleeves Eight Ways' }]);
+});
+
 test('filtering by an instrument finds as many songbooks as its count says', async () => {
   type Choice = { id: number; name: string; count: number; selected: boolean };
   const getSearchOptions = async (fields: Fields) => (await send('OPTIONS /ebook/search', fields)).body;
