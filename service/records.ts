@@ -65,7 +65,11 @@ export type Hub = {
 };
 
 export type Artist = { id: number; name: string; bio: string; websites: string[] };
-export type Composition = Artist & { artist: number };
+export type Composition = Artist & {
+  artist: number;
+  /** Catalog numbers and titles in other languages, by which people search. */
+  otherNames: string;
+};
 
 export type Material = {
   id: number;

@@ -82,6 +82,9 @@ test.each([
   ['oh when the saints go marching in', /^When the Saints/],
   ['jazz', /^When the Saints/],
   ['violin beginner', /Violin/],
+  ['BWV 846', /^Prelude in C/],
+  ['Чайковский', /Swan Lake/],
+  ['さくら', /^Sakura/],
 ])('a search for "%s" finds a score, although none has all words in its names and description', async (text, title) => {
   expect((await getTitles(text))[0]).toMatch(title);
 });

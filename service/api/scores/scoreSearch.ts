@@ -56,9 +56,15 @@ const getNames = ({ title, authorName, artist, composition }: Score) =>
 /** Names by which people search for a level of difficulty. */
 const levelNames = ['', 'Easy, Beginner', 'Intermediate', 'Advanced'];
 
-/** Joins other words by which people search for a score, such as its instruments. */
-const getKeywords = ({ music, genres: genreNames, ensemble, complexity }: Score) =>
-  [...music.parts, ...genreNames, ensemble, levelNames[complexity]].join('\n');
+/** Joins other words by which people search for a score, such as its instruments and its title in other languages. */
+const getKeywords = ({ composition, music, genres: genreNames, ensemble, complexity }: Score) =>
+  [
+    composition && catalogueData.compositions.get(composition)?.otherNames,
+    ...music.parts,
+    ...genreNames,
+    ensemble,
+    levelNames[complexity],
+  ].join('\n');
 
 /** Finds scores by their names and description. If there are none, finds the most similar names or keywords. */
 export const searchScoresByText = (scores: Score[], text?: string) =>
