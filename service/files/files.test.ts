@@ -153,6 +153,7 @@ test('the soundfont and its archive have the sizes that are set in .env', async 
 
 test.each([
   ['suggestions/m/moonl', ['moonlight walk']],
+  ['suggestions/g/glass', ['glass staircase']],
   ['suggestions/%E5%A4%9C/%E5%A4%9C', ['夜の歌']],
   ['suggestions/n/noctu', expect.arrayContaining(['nocturne', 'nocturne with fireflies'])],
   ['ebook_suggestions/b/bach%20', ['bach for everybody']],

@@ -8,12 +8,15 @@ import { foldCaseAndAccents } from '../text';
 
 const MAX_SUGGESTIONS = 10;
 
-/** Completes a search, first with words that several titles have in common, then with whole titles. */
+/** Returns a title without its first word, without its first two words, and so on. */
+const getTitleEndings = (title: string) => title.split(' ').map((_, i, words) => words.slice(i).join(' '));
+
+/** Completes a search with words that several titles have in common, with whole titles, and with endings of titles. */
 function getSearchSuggestions(titles: string[], prefix: string): string[] {
   const lowercaseTitles = titles.map((title) => title.toLowerCase());
   const words = lowercaseTitles.flatMap((title) => [...new Set(title.match(/[\p{L}’'-]{5,}/gu))]);
   const sharedWords = words.filter((word, i) => words.indexOf(word) !== i);
-  return [...new Set([...sharedWords, ...lowercaseTitles])]
+  return [...new Set([...sharedWords, ...lowercaseTitles, ...lowercaseTitles.flatMap(getTitleEndings)])]
     .filter((text) => foldCaseAndAccents(text).startsWith(foldCaseAndAccents(prefix)))
     .slice(0, MAX_SUGGESTIONS);
 }
