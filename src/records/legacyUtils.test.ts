@@ -70,6 +70,7 @@ test.each([
   ['(LIVE', ['axb (live)']],
   ["let's", ['Let’s go']],
   ['fur', ['Für Elise']],
+  ['elise ', ['Für Elise']],
   ['', ['Moonlight sonata', 'Blue moon', 'axb (live)', 'Let’s go', 'Für Elise', undefined]],
 ])('searching for "%s" finds %j', (text, expectedTitles) => {
   expect(searchScores(scores, text).map(({ title }) => title)).toEqual(expectedTitles);

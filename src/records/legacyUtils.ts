@@ -10,8 +10,9 @@ const toSearchable = (text?: string | null) =>
     .replaceAll('’', "'")
     .toLowerCase();
 
+/** Returns the items whose title contains the text. Phone keyboards add a space after a word that they complete. */
 function searchScores<Item extends { title?: string | null }>(list: Item[] | null | undefined, text?: string | null) {
-  const term = toSearchable(text);
+  const term = toSearchable(text).trim();
   return (list ?? []).filter(({ title }) => toSearchable(title).includes(term));
 }
 
