@@ -82,8 +82,10 @@ commentRoutes.post('/score/comment', (c) => {
         .insertInto('comments')
         .values({ id, score: score.id, author: user.id, body, dateCreated: getUnixTime(), place }),
     );
-    addFeedEntry(score.author, { verb: 20, actor: user.id, score: score.id, comment: id });
-    if (parentComment) addFeedEntry(parentComment.author, { verb: 21, actor: user.id, score: score.id, comment: id });
+    const feedEntry = { actor: user.id, score: score.id, comment: id };
+    if (parentComment) addFeedEntry(parentComment.author, { verb: 21, ...feedEntry });
+    // A reply to the author of the score needs no second entry.
+    if (parentComment?.author !== score.author) addFeedEntry(score.author, { verb: 20, ...feedEntry });
   }
   return c.json(toCommentReply(findComment(id, c.var), c.var));
 });

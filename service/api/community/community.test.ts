@@ -64,6 +64,13 @@ test('a reply to a comment on a favorite appears only once in the feed', async (
   expect(feed.map(({ verb }: { verb: number }) => verb)).toEqual([21]);
 });
 
+test('a reply to the author of a score appears only once in their feed', async () => {
+  const { id } = await postComment(benToken, { body: 'I wrote this on a walk' }); // on his own score
+  await postComment(annaToken, { body: 'It sounds like one', parent_id: id });
+  const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21' }, benToken)).body;
+  expect(feed.map(({ verb }: { verb: number }) => verb)).toEqual([21]);
+});
+
 test('a favorite with hundreds of comments has at most 50 entries in a feed', async () => {
   for (const score_id of [1001, 1009]) await send('POST /collection/favorites', { score_id }, doraToken);
   await postComment(annaToken, { score_id: 1009, body: 'A start' });
