@@ -32,15 +32,16 @@ function createPool(startThread: () => Worker, maxThreads: number): RunJob {
   };
 }
 
-/** Maximum number of MP3s that are created at the same time. Each one takes 150 MB of memory. */
-const maxMp3Threads = Math.min(3, availableParallelism());
-
 /**
  * Creates a function that exports scores in threads. A PDF takes a second, but an MP3 several seconds per minute of
- * music. So MP3s have their own threads, and other exports never wait for them.
+ * music. So MP3s have their own threads, and other exports never wait for them. Each of these threads takes 150 MB of
+ * memory or more, so a small server only has one or two.
  */
-export function createEngraverPool(startThread: () => Worker, maxSoundThreads = maxMp3Threads): RunJob {
+export function createEngraverPool(
+  startThread: () => Worker,
+  maxMp3Threads = Math.min(3, availableParallelism()),
+): RunJob {
   const runQuickJob = createPool(startThread, 1);
-  const runSoundJob = createPool(startThread, maxSoundThreads);
-  return (job) => (job.format === 'mp3' ? runSoundJob : runQuickJob)(job);
+  const runMp3Job = createPool(startThread, maxMp3Threads);
+  return (job) => (job.format === 'mp3' ? runMp3Job : runQuickJob)(job);
 }
