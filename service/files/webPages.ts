@@ -106,12 +106,10 @@ webPageRoutes.get('/user/:user', (c) => {
   const user = queryFirstRow(
     db
       .selectFrom('users')
-      .select('name')
+      .select(['id', 'name'])
       .where('id', '=', Number(c.req.param('user'))),
   );
-  return user
-    ? sendPage(c, user.name || 'A musician', linkToApp(c, `user/${c.req.param('user')}`))
-    : sendNotFoundPage(c);
+  return user ? sendPage(c, user.name || 'A musician', linkToApp(c, `user/${user.id}`)) : sendNotFoundPage(c);
 });
 
 webPageRoutes.get('/static/courses/:id', (c) => {
