@@ -49,8 +49,10 @@ function readLesson(id: number, text: string): Lesson {
 function readCourse(text: string): Course {
   const [head = '', ...unitTexts] = text.trim().split('\n# ');
   const [title = '', details = '', description = '', ...aims] = head.split('\n');
-  const [, idText, name = ''] = /^(\d+) (.*)/.exec(title)!;
-  const [id, i] = [Number(idText), Number(idText) - FIRST_ID];
+  const [, idText, name = ''] = /^(\d+) (.*)/.exec(title) ?? [];
+  if (!idText) throw new Error(`courses.txt: There is no id before "${title}"`);
+  const id = Number(idText);
+  const i = id - FIRST_ID;
   const [instrumentName = '', levelName = '', topics = ''] = details.split(' | ');
   let lessonId = id * 100;
   return {

@@ -1,5 +1,10 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { callTestControl, database, type Fields, send, createAccessToken } from '../testClient';
+import { allSeedArtists, allSeedCompositions } from './artists';
+import { allSeedCourses } from './courses';
+import { getSeedHubs } from './hubs';
+import { allSeedScores } from './scores';
+import { allSeedSongbooks } from './songbooks';
 
 let annaToken: string;
 beforeAll(async () => {
@@ -43,6 +48,20 @@ test.each<[string, Fields, number[]]>([
     );
   }
   expect(pageLengths).toEqual(lengths);
+});
+
+test.each(
+  Object.entries({
+    scores: allSeedScores,
+    artists: allSeedArtists,
+    compositions: allSeedCompositions,
+    courses: allSeedCourses,
+    songbooks: allSeedSongbooks,
+    hubs: getSeedHubs(allSeedScores),
+  }),
+)('all %s in the catalog have different ids', (_, entries) => {
+  const ids = getIds(entries);
+  expect(ids.filter((id, i) => ids.indexOf(id) < i)).toEqual([]);
 });
 
 test('the scores that other tests use by id have the expected properties', async () => {

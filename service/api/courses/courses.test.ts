@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { insertAll, runInTransaction } from '../../database/database';
 import { callTestControl, type Fields, send, createAccessToken } from '../../testClient';
 
 let annaToken: string;
@@ -54,6 +55,11 @@ test('a search in the favorites also returns the ids of all favorites', async ()
   const { body } = await send('GET /course/favorite', { text: 'trumpet' }, annaToken);
   expect(getNames(body.courses)).toEqual(['Trumpet without Tears']);
   expect(body.favorites).toEqual([303, 312]);
+});
+
+test('a favorite course that is no longer in the catalog isn’t listed', async () => {
+  runInTransaction(() => insertAll('favouriteCourses', [{ user: 1, course: 999 }]));
+  expect((await send('GET /course/favorite', {}, annaToken)).body).toMatchObject({ courses: [{}], favorites: [303] });
 });
 
 test('new threads are listed first and replies last, and deleting a thread deletes its replies', async () => {

@@ -166,14 +166,14 @@ courseRoutes.get('/course/content', (c) => {
 courseRoutes.get('/course/favorite', (c) => {
   const { id } = requireUser(c);
   const rows = queryRows(db.selectFrom('favouriteCourses').select('course').where('user', '=', id).orderBy('id'));
-  // Courses can disappear from the catalog.
-  const favoriteIds = rows.map(({ course }) => course).filter((course) => catalogueData.courses.has(course));
-  const { results, filters } = searchCourses(favoriteIds.map(findCourse), c.var.params);
+  // Leave out courses that are no longer in the catalog.
+  const favorites = rows.flatMap(({ course }) => catalogueData.courses.get(course) ?? []);
+  const { results, filters } = searchCourses(favorites, c.var.params);
   const { items } = paginate(c, results, results.length || 1);
   return c.json({
     courses: items.map((course) => toCourseReply(course, c.var)),
     filters,
-    favorites: favoriteIds,
+    favorites: favorites.map((course) => course.id),
   });
 });
 

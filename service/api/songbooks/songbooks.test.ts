@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { insertAll, runInTransaction } from '../../database/database';
 import { callTestControl, type Fields, createApiKeyHeaders, send, createAccessToken } from '../../testClient';
 
 let annaToken: string;
@@ -21,6 +22,15 @@ test('the songbook opened last is first in the list of recently viewed ones, for
     for (const id of [410, 411, 410]) await send('GET /ebook/info', { id }, token, headers);
     expect(await getOpenedIds()).toEqual([410, 411, ...initialIds]);
   }
+});
+
+test('a songbook that is no longer in the catalog isn’t listed among the favorites or recently viewed ones', async () => {
+  runInTransaction(() => {
+    insertAll('favouriteSongbooks', [{ user: 1, songbook: 999 }]);
+    insertAll('openedSongbooks', [{ visitor: 'user/1', songbook: 999 }]);
+  });
+  expect(getIds((await send('GET /ebook/favorite', {}, annaToken)).body.ebooks)).toEqual([403, 401]);
+  expect(getIds((await send('GET /ebook/section/list', {}, annaToken)).body[0].data)).toEqual([403, 405]);
 });
 
 test('a rating changes the average, the count and the distribution', async () => {
