@@ -117,16 +117,19 @@ test('new ratings, likes and views are counted immediately', async () => {
   expect((await getScore()).rating).toEqual({ rating: 3.5, count: 2, user_rating: 2 });
 
   const { hits } = await getScore();
-  const events = JSON.stringify([{ score_id: 1009, time_spent: 7 }, { score_id: 1009 }]);
-  await send('POST /score/view', { events }, annaToken);
+  const createView = (secondsAgo: number, score_id = 1009) => ({ score_id, date_updated: getUnixTime() - secondsAgo });
+  const sendViews = (...views: object[]) => send('POST /score/view', { events: JSON.stringify(views) }, annaToken);
+  const views = [createView(5000), createView(4000)];
+  await sendViews(...views);
   expect((await getScore()).hits).toBe(hits + 2);
+  await sendViews(...views, createView(3000));
+  expect((await getScore()).hits, 'a view that is sent again isn’t counted again').toBe(hits + 3);
   expect((await send('GET /score/view', {}, annaToken)).body[0].score.id).toBe(1009);
-  await send('POST /score/view', { events: '[{"score_id":1009},{"score_id":1}]' }, annaToken);
-  expect((await getScore()).hits, 'a view of a deleted score doesn’t affect the others').toBe(hits + 3);
+  await sendViews(createView(2000), createView(2000, 1));
+  expect((await getScore()).hits, 'a view of a deleted score doesn’t affect the others').toBe(hits + 4);
 
-  const manyEvents = JSON.stringify(Array.from({ length: 1500 }, () => ({ score_id: 1009 })));
-  await send('POST /score/view', { events: manyEvents }, annaToken);
-  expect((await getScore()).hits).toBe(hits + 1003);
+  await sendViews(...Array.from({ length: 1500 }, (_, index) => createView(1500 - index)));
+  expect((await getScore()).hits).toBe(hits + 1004);
 
   const { id } = await postComment(benToken, { score_id: 1009, body: 'A start' });
   const like = { object: 'score_comment', object_id: id };

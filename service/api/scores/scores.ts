@@ -76,12 +76,16 @@ scoreRoutes.post('/score/view', (c) => {
     // user's recently viewed scores until that date.
     const date = Math.min(toNumber(view.date_updated) || getUnixTime(), getUnixTime());
     const latestView = { date, timeSpent: toNumber(view.time_spent) || 0 };
-    executeUpdate(
+    const isNewer = executeUpdate(
       db
         .insertInto('scoreViews')
         .values({ user: userId, score: scoreId, ...latestView })
-        .onConflict((conflict) => conflict.columns(['user', 'score']).doUpdateSet(latestView)),
+        .onConflict((conflict) =>
+          conflict.columns(['user', 'score']).doUpdateSet(latestView).where('scoreViews.date', '<', date),
+        ),
     );
+    // The app sends a view again if it hasn't received the response. Count it only once.
+    if (!isNewer) continue;
     executeUpdate(
       db
         .updateTable('scores')

@@ -117,6 +117,19 @@ test.each([
   },
 );
 
+test('a view is counted once, even if it’s uploaded again with a guest’s view after a sign-out', async () => {
+  const getViewCount = async () => (await send('GET /score/info', { id: 1001 })).body.hits as number;
+  await signIn(1);
+  const previousViewCount = await getViewCount();
+  viewScore(1001);
+  await store.dispatch(sessionThunks.logout());
+  await vi.waitUntil(async () => (await getUploadSizes()).length === 1);
+  viewScore(1002);
+  await signIn(1);
+  await updateRecentlyScores();
+  expect([await getUploadSizes(), await getViewCount()]).toEqual([[1, 2], previousViewCount + 1]);
+});
+
 test('views that fail to upload at a sign-out are back in the queue when the user signs in again', async () => {
   await signIn(1);
   viewScore(1001);

@@ -24,9 +24,6 @@ async function uploadViews() {
   try {
     await getApi().post({
       url: apiEndpoints.scoreViewEndpoint,
-      // If the response is lost or the user signs out meanwhile, the same views are sent again. With this key, the
-      // service doesn't count them twice within a day.
-      key: `views since ${views[0]!.date_updated}`,
       params: { v: '1.1' },
       payload: { events: JSON.stringify(views) },
     });
