@@ -2,12 +2,12 @@ import { apiEndpoints, createReadTrackersByKey, getApi, pageMergeMethods, create
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
-import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
 import { catchAndReport, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSet } from './setServices';
+import { withLoadingFlag } from './withLoadingFlag';
 
 /** Read trackers by user id, as the store holds one open set for each user. */
 const getReadTracker = createReadTrackersByKey<number>();

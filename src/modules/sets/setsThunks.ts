@@ -1,11 +1,11 @@
 import { createReadTrackersByKey, pageMergeMethods, createPageLoader } from '@/api';
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
-import { withLoadingFlag } from '@/modules/users/withLoadingFlag';
 import type { PagedList } from '@/records/pagedList';
 import { catchAndReport } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSets } from './setServices';
+import { withLoadingFlag } from './withLoadingFlag';
 
 const getReadTracker = createReadTrackersByKey<number>();
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getCurrentUserMeta, getIsLoading, getUserProfileInfo, getUsersState } from '@/legacy/users';
+import { getCurrentUserMeta, getUserProfileInfo, getUsersState } from '@/legacy/users';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getReportedTitles, signIn, resetApp } from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
@@ -45,7 +45,6 @@ test('the list of followed users stays if a reload fails, but a reply without a 
   await failNextRequest('following');
   await dispatch(fetchFollowingInfo(benId));
   expect(getLists().followings).toMatchObject({ items: [{ userId: annaId }] });
-  expect(getStoreValue(getIsLoading)).toBe(false);
   await failNextRequest('following', { status: 200, body: '{}' });
   await dispatch(fetchFollowingInfo(benId));
   expect(getLists().followings).toMatchObject({ items: [] });

@@ -22,7 +22,6 @@ import {
   requestFollowingInfo,
   requestUnfollowAction,
 } from './followServices';
-import { withLoadingFlag } from './withLoadingFlag';
 
 async function changeFollowing(userId: number, shouldFollow: boolean) {
   function show(isFollowing: boolean) {
@@ -80,7 +79,7 @@ function createListLoader(listType: FollowList, userId: number) {
 const fetchUsers =
   (listType: FollowList, userId: number): Thunk<Promise<unknown>> =>
   () =>
-    withLoadingFlag(() => succeeds(createListLoader(listType, userId).reload(), `fetchUsers ${listType}`));
+    succeeds(createListLoader(listType, userId).reload(), `fetchUsers ${listType}`);
 
 export const fetchFollowerInfo = (userId: number) => fetchUsers('followers', userId);
 export const fetchFollowingInfo = (userId: number) => fetchUsers('followings', userId);

@@ -1,7 +1,7 @@
 import { changeIsLoading } from '@/legacy/users';
 import { store } from '@/store';
 
-/** Sets the loading flag while `load` runs. All lists of the users slice share it, so the first to finish clears it. */
+/** Sets the loading flag while `load` runs. Sets and open sets share it, so the first to finish clears it. */
 export async function withLoadingFlag<Result>(load: () => Promise<Result>) {
   store.dispatch(changeIsLoading(true));
   try {
