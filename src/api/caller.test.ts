@@ -58,6 +58,11 @@ const pauses = {
     store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }));
     return () => requestRefresh.mock.calls.length > 0;
   },
+  'a lost token refresh': async () => {
+    store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }));
+    requestRefresh.mockRejectedValueOnce(new Error('Network request failed'));
+    return () => requestRefresh.mock.calls.length > 0;
+  },
   'a 401': async () => {
     await setNextResponse({ status: 401 });
     return () => requestRefresh.mock.calls.length > 0;
@@ -117,8 +122,8 @@ const neverSent = { outcome: [], senders: [] };
 
 const cases = (['client', 'older'] as const).flatMap((api) =>
   (Object.keys(pauses) as Pause[])
-    // Not tested: a 429 of the older API, which doesn't retry it, and a lost request of the client.
-    .filter((pause) => pause !== (api === 'client' ? 'a lost request' : 'a 429'))
+    // The older API doesn't retry after a 429.
+    .filter((pause) => api === 'client' || pause !== 'a 429')
     .map((pause) => [api, pause] as const),
 );
 
@@ -137,6 +142,15 @@ describe.each(cases)('a request of the %s API, delayed by %s,', (api, pause) => 
     expect(await callDuring(api, pause, action)).toEqual(result);
   });
 });
+
+test.each(['client', 'older'] as const)(
+  'a lost request of a guest isn’t sent for the account that they sign in to meanwhile (%s API)',
+  async (api) => {
+    signOut();
+    const result = await callDuring(api, 'a lost request', () => signInWithSession(annaId));
+    expect(result).toEqual({ outcome: ['failed'], senders: [] });
+  },
+);
 
 test.each([
   ['the session has expired', () => store.dispatch(setPartialFieldsCustom({ tokenExpiresAt: Date.now() - 60_000 }))],
