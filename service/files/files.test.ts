@@ -194,6 +194,7 @@ test.each([
   '/files/courses/301010/make.mjs',
   '/files/songbooks/7.html',
   '/static/vellora/search/suggestions/x/xylo.js',
+  '/static/vellora/search/suggestions/w/with.js',
   '/static/vellora/search/ebook_suggestions/x/x.js',
   '/user/2/scores/1002',
   '/user/1/scores/1006',

@@ -8,15 +8,17 @@ import { foldCaseAndAccents } from '../text';
 
 const MAX_SUGGESTIONS = 10;
 
-/** Returns a title without its first word, without its first two words, and so on. */
-const getTitleEndings = (title: string) => title.split(' ').map((_, i, words) => words.slice(i).join(' '));
+/** Returns the ending of a title from each capitalized word on. "Song of the Sea" has "Sea", but not "of the Sea". */
+const getTitleEndings = (title: string) =>
+  title.split(/ (?=\p{Lu})/u).map((_, i, sections) => sections.slice(i).join(' '));
 
 /** Completes a search with words that several titles have in common, with whole titles, and with endings of titles. */
 function getSearchSuggestions(titles: string[], prefix: string): string[] {
   const lowercaseTitles = titles.map((title) => title.toLowerCase());
   const words = lowercaseTitles.flatMap((title) => [...new Set(title.match(/[\p{L}’'-]{5,}/gu))]);
   const sharedWords = words.filter((word, i) => words.indexOf(word) !== i);
-  return [...new Set([...sharedWords, ...lowercaseTitles, ...lowercaseTitles.flatMap(getTitleEndings)])]
+  const endings = titles.flatMap(getTitleEndings).map((ending) => ending.toLowerCase());
+  return [...new Set([...sharedWords, ...lowercaseTitles, ...endings])]
     .filter((text) => foldCaseAndAccents(text).startsWith(foldCaseAndAccents(prefix)))
     .slice(0, MAX_SUGGESTIONS);
 }
