@@ -23,43 +23,43 @@ export function getLookalikeKey(name: string): string {
   return trimAndLowercase(visibleName.toLowerCase().replace(/./gsu, replaceLookalike).replace(/\s+/g, ' '));
 }
 
-/** Returns a function that checks whether a text contains all words of a search. The search is only split once. */
-export function createWordMatcher(searchText = ''): (text: string) => boolean {
-  if (!searchText) return () => true;
-  const words = [...new Set(foldCaseAndAccents(searchText).split(/\s+/))];
+/** The rest of a longer search is ignored, because one thread serves all clients. */
+const MAX_SEARCH_LENGTH = 200;
+
+/** Returns a function that counts how many words of a search a text contains. The search is only split once. */
+export function createWordCounter(searchText = ''): (text: string) => number {
+  const words = [...new Set(foldCaseAndAccents(searchText.slice(0, MAX_SEARCH_LENGTH)).split(/\s+/))];
   return (text) => {
     const foldedText = foldCaseAndAccents(text);
-    return words.every((word) => foldedText.includes(word));
+    return words.filter((word) => foldedText.includes(word)).length;
   };
 }
 
-/** How much of a search is compared with similar names. A word of 10,000 letters would take a second. */
-const MAX_SIMILARITY_LENGTH = 200;
-
 /**
- * Returns the entries whose text contains all words of a search. If there are none, returns those with the most similar
- * names instead, so that a typo or an extra word doesn't prevent a match.
+ * Returns the entries whose names and description contain all words of a search. If there are none, returns those with
+ * the most similar names instead, so that a typo or an extra word doesn't prevent a match.
  */
-export function searchByText<T>(
+export function searchByText<T extends { description: string }>(
   entries: T[],
   searchText = '',
-  getText: (entry: T) => string,
   getNames: (entry: T) => string,
 ): T[] {
-  const matchesSearch = createWordMatcher(searchText);
-  const matches = entries.filter((entry) => matchesSearch(getText(entry)));
+  if (!searchText) return entries;
+  const countWords = createWordCounter(searchText);
+  const wordCount = countWords(searchText);
+  const matches = entries.filter((entry) => countWords(`${getNames(entry)}\n${entry.description}`) === wordCount);
   if (matches.length) return matches;
 
   const index = new MiniSearch({ fields: ['names'], processTerm: foldCaseAndAccents });
   index.addAll(entries.map((entry, id) => ({ id, names: getNames(entry) })));
-  const text = searchText.slice(0, MAX_SIMILARITY_LENGTH);
+  const text = searchText.slice(0, MAX_SEARCH_LENGTH);
   const results = index.search(text, {
     prefix: true,
     fuzzy: 0.2,
     // Most of the search must be found, not just one of several words.
     filter: ({ queryTerms }) => queryTerms.join('').length > text.length / 2,
   });
-  // Leave out those that are much less similar, because the results are then sorted by views.
+  // Leave out those that are much less similar, because the results are then sorted by other criteria.
   return results.filter(({ score }) => score > results[0]!.score * 0.7).map(({ id }) => entries[id]!);
 }
 

@@ -2,7 +2,7 @@ import { queryRows, db } from '../../database/database';
 import type { Params } from '../../http/params';
 import type { Course } from '../../records';
 import { courseInstruments, courseLevels, courseTopics } from '../../seed/courseChoices';
-import { createWordMatcher, searchByText } from '../../text';
+import { createWordCounter, searchByText } from '../../text';
 import { type Facet, filterByFacets } from '../facets';
 
 type Order = (a: Course, b: Course) => number;
@@ -39,19 +39,14 @@ const filters = {
   topics: [...courseTopics].map(([key_word, name]) => ({ key_word, name })),
 };
 
-/** Finds and sorts courses. If sorted by relevance, those with the search words in their name come first. */
+/** Finds and sorts courses. If sorted by relevance, those with the most search words in their name come first. */
 export function searchCourses(courses: Course[], params: Params) {
   const text = params.text('text');
-  const matchesSearch = createWordMatcher(text);
+  const countWords = createWordCounter(text);
   const sortType = params.text('sort') ?? 'relevance';
   const compare = (orders.get(sortType) ?? orders.get('relevance')!).getOrder();
-  const candidates = searchByText(
-    courses,
-    text,
-    ({ name, description }) => `${name}\n${description}`,
-    ({ name }) => name,
-  );
-  const getRelevance = ({ name }: Course) => Number(sortType === 'relevance' && matchesSearch(name));
+  const candidates = searchByText(courses, text, ({ name }) => name);
+  const getRelevance = ({ name }: Course) => (sortType === 'relevance' ? countWords(name) : 0);
   return {
     results: filterByFacets(candidates, facets, params).results.sort(
       (a, b) => getRelevance(b) - getRelevance(a) || compare(a, b) || b.id - a.id,

@@ -1,4 +1,4 @@
-import { createWordMatcher, foldCaseAndAccents } from '../../text';
+import { createWordCounter, foldCaseAndAccents } from '../../text';
 import { getScoreRating, type Score } from '../objects';
 
 type Order = (a: Score, b: Score) => number;
@@ -17,15 +17,12 @@ const searchOrders = new Map<string, Order>([
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],
 ]);
 
-/** By default, sorts by relevance: scores with the search words in their title come first, then the most viewed. */
+/** By default, sorts by relevance: scores with the most search words in their title come first, then the most viewed. */
 export function sortScoresForSearch(scores: Score[], sortType = 'relevance', text = ''): Score[] {
-  const matchesSearch = createWordMatcher(text);
-  const titleMatches = new Set(text ? scores.filter(({ title }) => matchesSearch(title)) : []);
-  return sortScores(
-    scores,
-    searchOrders.get(sortType) ??
-      ((a, b) => Number(titleMatches.has(b)) - Number(titleMatches.has(a)) || byViews(a, b)),
-  );
+  const countWords = createWordCounter(text);
+  const wordCounts = new Map(scores.map((score) => [score, countWords(score.title)]));
+  const byRelevance: Order = (a, b) => wordCounts.get(b)! - wordCounts.get(a)! || byViews(a, b);
+  return sortScores(scores, searchOrders.get(sortType) ?? byRelevance);
 }
 
 /**

@@ -71,7 +71,7 @@ test('a search ignores case, accents, the kind of apostrophe and the order of wo
   expect(await getTitles("d'Avignon")).toEqual(await getTitles('d’Avignon'));
   expect(await getTitles("d'Avignon")).toContain('Sur le pont d’Avignon');
   expect(await getTitles('waltz + (trio)')).toEqual(['Waltz + (Trio)']);
-  expect(await getTitles('夜')).toEqual(['夜の歌']);
+  expect(await getTitles('夜の')).toEqual(['夜の歌']);
 });
 
 test.each([
@@ -85,8 +85,15 @@ test.each([
   ['BWV 846', /^Prelude in C/],
   ['Чайковский', /Swan Lake/],
   ['さくら', /^Sakura/],
-])('a search for "%s" finds a score, although none has all words in its names and description', async (text, title) => {
+  ['mozart turkish march', /^Turkish March/],
+])('the first result of a search for "%s" matches %s', async (text, title) => {
   expect((await getTitles(text))[0]).toMatch(title);
+});
+
+test('a search for a genre, an instrument and a difficulty finds all scores that match these filters', async () => {
+  const { scores } = await search({ genres: 2, instrument: 21, complexity: 2 });
+  expect(scores.length).toBeGreaterThan(0);
+  expect(await getTitles('folk guitar intermediate')).toEqual(expect.arrayContaining(scores.map(({ title }) => title)));
 });
 
 test.each(['xylophone', 'bohemian rhapsody', '???', '🎻'])('a search for "%s" finds nothing', async (text) => {

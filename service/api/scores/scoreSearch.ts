@@ -45,35 +45,25 @@ const facets: Record<string, Facet<Score>> = {
   ],
 };
 
-const getNames = ({ title, authorName, artist, composition }: Score) =>
-  [
+/** Names by which people search for a level of difficulty. */
+const levelNames = ['', 'Easy, Beginner', 'Intermediate', 'Advanced'];
+
+/** Joins the words by which people search for a score, such as its title in other languages and its instruments. */
+function getNames({ title, authorName, artist, composition, music, genres: genreNames, ensemble, complexity }: Score) {
+  return [
     title,
     authorName,
     artist && catalogueData.artists.get(artist)?.name,
     composition && catalogueData.compositions.get(composition)?.name,
-  ].join('\n');
-
-/** Names by which people search for a level of difficulty. */
-const levelNames = ['', 'Easy, Beginner', 'Intermediate', 'Advanced'];
-
-/** Joins other words by which people search for a score, such as its instruments and its title in other languages. */
-const getKeywords = ({ composition, music, genres: genreNames, ensemble, complexity }: Score) =>
-  [
     composition && catalogueData.compositions.get(composition)?.otherNames,
     ...music.parts,
     ...genreNames,
     ensemble,
     levelNames[complexity],
   ].join('\n');
+}
 
-/** Finds scores by their names and description. If there are none, finds the most similar names or keywords. */
-export const searchScoresByText = (scores: Score[], text?: string) =>
-  searchByText(
-    scores,
-    text,
-    (score) => `${getNames(score)}\n${score.description}`,
-    (score) => `${getNames(score)}\n${getKeywords(score)}`,
-  );
+export const searchScoresByText = (scores: Score[], text?: string) => searchByText(scores, text, getNames);
 
 /** Returns a filter for the other conditions without a list of choices: number of parts, artist and composition. */
 function createBasicFilter(params: Params) {

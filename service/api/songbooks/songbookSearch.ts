@@ -40,12 +40,7 @@ const facets: Record<string, Facet<Songbook>> = {
 /** Finds and sorts the matching songbooks. Also returns the data for the app's filter sheet. */
 export function searchSongbooks(books: Songbook[], params: Params) {
   const sortType = params.text('sort');
-  const candidates = searchByText(
-    books,
-    params.text('text'),
-    ({ name, composer, description }) => `${name}\n${composer}\n${description}`,
-    ({ name, composer }) => `${name}\n${composer}`,
-  );
+  const candidates = searchByText(books, params.text('text'), ({ name, composer }) => `${name}\n${composer}`);
   const { results, countChoices } = filterByFacets(candidates, facets, params);
   const getFilterChoices = (name: string) =>
     countChoices(name).map((choice) => ({
