@@ -63,9 +63,8 @@ test('if an alert opens by itself, a tap at that moment presses none of its butt
   await page.waitForTimeout(1000);
   await getButton(page, 'Alert').evaluate((opener: HTMLElement) => opener.click());
   await page.mouse.click(x + 20, y + 20);
-  await page.waitForTimeout(400);
   await expect(deleteButton).toBeVisible();
-  await page.mouse.click(x + 20, y + 20);
+  await deleteButton.click();
   await expect(deleteButton).toBeHidden();
 });
 
