@@ -45,3 +45,14 @@ test('an image file on the device is shown', async () => {
   const { container } = render(<Image source={{ uri: 'file:///device/tmp/page.png' }} />);
   await waitFor(() => expect(container.querySelector('img')?.getAttribute('src')).toMatch(/^blob:/));
 });
+
+test('an image that shows a file again waits for its new URL, because the old one no longer works', async () => {
+  await fileSystem.writeFile('/device/tmp/page.png', 'picture');
+  const { container, rerender } = render(<Image source={{ uri: '/device/tmp/page.png' }} />);
+  const getSrc = () => container.querySelector('img')?.getAttribute('src');
+  await waitFor(() => expect(getSrc()).toMatch(/^blob:/));
+  rerender(<Image source={{ uri: '/thumbs/1.png' }} />);
+  rerender(<Image source={{ uri: '/device/tmp/page.png' }} />);
+  expect(getSrc()).toBeUndefined();
+  await waitFor(() => expect(getSrc()).toMatch(/^blob:/));
+});

@@ -1,5 +1,5 @@
 import './image.css';
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { type ImageProps, StyleSheet, View } from 'react-native-web';
 import { fileSystem } from '../storage/fileSystem';
 
@@ -20,20 +20,21 @@ const deviceFilePattern = /^(?:file:\/\/)?\/device\//;
 /** Returns the URL of an image for the browser, or undefined while a file on the device is being read. */
 function useWebUrl(uri: string | undefined) {
   const isDeviceFile = !!uri && deviceFilePattern.test(uri);
-  const [file, setFile] = useState<{ uri: string; webUrl: string }>();
-  useEffect(() => {
+  const [fileUrl, setFileUrl] = useState<string>();
+  // A layout effect, so that a reused image never shows its old file.
+  useLayoutEffect(() => {
     if (!isDeviceFile) return undefined;
     let isCurrent = true;
     // If the file is missing, use its path, which fails to load like any other broken image.
     const urlPromise = fileSystem.url(uri).catch(() => uri);
-    void urlPromise.then((webUrl) => isCurrent && setFile({ uri, webUrl }));
+    void urlPromise.then((url) => isCurrent && setFileUrl(url));
     return () => {
       isCurrent = false;
-      void urlPromise.then((webUrl) => URL.revokeObjectURL(webUrl));
+      setFileUrl(undefined);
+      void urlPromise.then((url) => URL.revokeObjectURL(url));
     };
   }, [uri, isDeviceFile]);
-  if (isDeviceFile) return file?.uri === uri ? file.webUrl : undefined;
-  return uri && getWebUrl(uri);
+  return isDeviceFile ? fileUrl : uri && getWebUrl(uri);
 }
 
 function getSourceUri(source: Props['source']) {
