@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { findChromium } from '../tools/setup.mjs';
 import { expect, test } from './test';
 
-/** Uses Chromium's fake microphone, which beeps every second. */
+/** Uses Chromium's fake microphone, which beeps every second. Shorter takes can be silent, as if it were muted. */
 test.use({
   launchOptions: {
     executablePath: findChromium(),
@@ -82,7 +82,7 @@ test('a take starts after the count-in, and is graded once, when its files have 
   }, TAKE_PATH);
   expect(await getStatuses()).toEqual([1]);
   await expect.poll(() => getStatuses()).toEqual([1, 0]);
-  await page.evaluate(() => playground.module.setCurrentSecond(3.9, true, true));
+  await page.evaluate(() => playground.module.setCurrentSecond(3, true, true));
   await expect.poll(() => getPayloads('onZeqAssessmentDone')).toHaveLength(1);
   const [{ data, recordPath }] = (await getPayloads('onZeqAssessmentDone')) as [{ data: string; recordPath: string }];
   expect(JSON.parse(data)).toEqual({ Accuracy: expect.any(Number), Rhythm: expect.any(Number) });
@@ -121,7 +121,7 @@ test('playing the score doesn’t replace a take that is about to start, but wor
     const take = playground.module.play(1, path);
     await playground.module.play(0, '');
     await take;
-    await playground.module.setCurrentSecond(3.9, true, true);
+    await playground.module.setCurrentSecond(3, true, true);
   }, TAKE_PATH);
   await expect.poll(() => getPayloads('onZeqAssessmentDone')).toHaveLength(1);
 });

@@ -126,7 +126,11 @@ test('the first three bars of a score can be selected, recorded and graded', asy
   });
   expect(mistakePositions).toEqual([3]);
 
-  expect(await recordTake(page, { countIn: 6 })).toEqual({ stars: '0 of 3 stars', grade: '0%' });
+  // A muted microphone gives no grade.
+  await page.evaluate(() => microphone.prepare({ countIn: 6 }));
+  await pressButton(page, 'Record');
+  await expect(page.getByText('No signal from the microphone')).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByText('No signal from the microphone')).toBeHidden();
   await pressButton(page, 'Close');
   await expect(getButton(page, 'Practice Mode')).toBeVisible();
   expect(await getOpenMicrophones(page)).toBe(0);

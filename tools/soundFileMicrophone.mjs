@@ -1,6 +1,6 @@
 /**
  * @typedef {object} Performance
- * @property {string} [file] URL of the recording. Without it, the microphone is silent.
+ * @property {string} [file] URL of the recording. Without it, the microphone is muted.
  * @property {number} countIn Seconds between opening the microphone and the first beat.
  * @property {number[]} [wrongPart] Start and end, in seconds, of a part that is played a semitone too high.
  */

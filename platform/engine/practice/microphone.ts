@@ -3,8 +3,11 @@ import type { AudioChunk } from './microphone.worklet';
 // oxlint-disable-next-line import/default -- with `?url`, the bundler exports the file's URL
 import workletUrl from './microphone.worklet.ts?worker&url';
 
-/** Time in ms after which a muted microphone counts as lost, in case a browser only mutes it while it opens. */
-const MUTE_DELAY = 500;
+/**
+ * Time in ms after which a muted microphone counts as lost. Some are muted for a moment, for example while they open, and
+ * Chromium only checks once a second whether they still are.
+ */
+const MUTE_DELAY = 3000;
 
 /** An open microphone: records until it's closed. */
 export class Microphone {

@@ -129,6 +129,9 @@ function getNotesToGrade(
 
 async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
   const { path, session, simulatedResult } = take;
+  // Even in a silent room, a microphone records some noise, unless it's muted. Firefox doesn't report that.
+  const isMuted = !simulatedResult && !takeToGrade.recording.samples.some(Boolean);
+  if (isMuted) return session.emit('onZeqMicrophoneLost', {});
   grader.start(takeToGrade);
   const wav = await grader.wav;
   if (simulatedResult) await new Promise((resolve) => setTimeout(resolve, simulatedResult.after));
