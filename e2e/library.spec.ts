@@ -70,6 +70,8 @@ test('a score can be dragged by its handle even if the mouse moves immediately a
   await getButton(page, 'Editing set').click();
   const rows = page.getByTestId('set-score');
   await expect(rows).toHaveCount(3);
+  // Rows can only be dragged once the list has measured them. Then each has an absolute position.
+  await expect(rows.locator('xpath=ancestor::*[contains(@style, "position: absolute")]')).toHaveCount(3);
   const [firstTitle = '', ...otherTitles] = await rows.allTextContents();
 
   const handle = page.getByRole('slider', { name: firstTitle }).locator('..');
