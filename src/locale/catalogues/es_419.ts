@@ -635,7 +635,7 @@ export const es_419: TranslationCatalogue = {
   'screens_titles.favorites_screen': 'Favoritas',
   'screens_titles.mixer_screen': 'Mezclador',
   'screens_titles.about_screen': 'Información',
-  'screens_titles.songbook_screen': 'SongBook',
+  'screens_titles.songbook_screen': 'Mi SongBook',
   'screens_titles.my_scores_screen': 'Mis partituras',
   'screens_titles.activity_screen': 'Notificaciones',
   'screens_titles.activity_notifications_screen': 'Configuración',
