@@ -87,13 +87,15 @@ const comparators: Record<string, (a: VLScore, b: VLScore) => number> = {
 export const reloadSetWithScores =
   (userId: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
+    const getOpenSet = () => getSetWithScoresFn(userId)(getState());
     try {
-      const sortKey = getSortInBrowse(getState());
+      const storedSet = getOpenSet();
+      const compare = comparators[getSortInBrowse(getState())];
       const params = { ...processSearchOptions(getSearchState(getState())), v: '1.2' };
       await withLoadingFlag(() => getApi().get({ url: apiEndpoints.scoreSearchEndpoint, params, needs: [] }));
-      const storedSet = getSetWithScoresFn(userId)(getState());
-      const compare = comparators[sortKey];
-      if (compare) dispatch(changeSetWithScores({ ...storedSet, items: storedSet.items.toSorted(compare) }, userId));
+      // The user may have opened the editor meanwhile, which needs the saved order.
+      if (!compare || getOpenSet() !== storedSet) return;
+      dispatch(changeSetWithScores({ ...storedSet, items: storedSet.items.toSorted(compare) }, userId));
     } catch (error) {
       sendMessage('reload Set', error);
     }

@@ -341,6 +341,20 @@ test('the editor starts with the saved order, even if the set’s screen has sor
   await waitFor(() => expect(getRows()).toEqual(titles));
 });
 
+test('the editor keeps the saved order if the set’s screen only finishes sorting after it has opened', async () => {
+  const titles = await getSavedTitles(1);
+  await openSet(1);
+  store.dispatch(changeSortInBrowse('rating'));
+  const { arrived, release } = holdResponse('/score/search');
+  const sorting = store.dispatch(reloadSetWithScores(annaId));
+  await act(() => arrived);
+  await pressButton('Editing set');
+  await waitFor(() => expect(getRows()).toEqual(titles));
+  await act(release);
+  await act(() => sorting);
+  expect(getRows()).toEqual(titles);
+});
+
 test('the edit button only appears once the chosen set has loaded, and edits that set', async () => {
   await openSet(2);
   act(() => store.dispatch(openMySets()));
