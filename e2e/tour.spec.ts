@@ -116,6 +116,9 @@ test.describe('the first start', () => {
     await expect(page.getByTestId('HubMain')).toBeVisible();
     await page.goBack();
     await expect(page.getByTestId('BrowseMain')).toBeVisible();
+    // A second sign-in dialog would cover the tabs.
+    await page.getByRole('tab', { name: 'Courses' }).click();
+    await expect(page.getByTestId('CoursesMain')).toBeVisible();
   });
 
   test('asks built-in questions if the service can’t be reached, and keeps the answers after a reload', async ({

@@ -2,7 +2,7 @@ import { formatTimeOfDay, wait } from '@/core';
 import { updateLastTimeNotificationDialogShown } from '@/legacy/modal';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { inviteToSignIn } from '@/modules/auth/inviteToSignIn';
 import { changeDailyReminderTimeAction, requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
 import { quizConstants } from '@/modules/quiz/quizConstants';
 import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
@@ -57,5 +57,5 @@ export function leaveTourFromPermissionScreen() {
   reportEvent(AnalyticsEvents.TOUR_NOTIFICATIONS_NO_CLICK);
   store.dispatch(updateLastTimeNotificationDialogShown());
   leaveTour();
-  if (!getStoreValue(getIsAuthorized)) store.dispatch(authStoreChunk.actions.setIsVisible(true));
+  inviteToSignIn();
 }

@@ -2,7 +2,8 @@ import { wait } from '@/core';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { translate } from '@/locale';
 import { registerExperiments } from '@/modules/ab/abThunks';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { inviteToSignIn } from '@/modules/auth/inviteToSignIn';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
@@ -62,8 +63,7 @@ function endPreferencesUpdate() {
 function endFirstTour() {
   if (getStoreValue(getNotificationSubscribeStatus) === null) return NavigationService.navigate(Screen.notifications);
   leaveTour();
-  if (!getStoreValue(getIsAuthorized))
-    setTimeout(() => store.dispatch(authStoreChunk.actions.setIsVisible(true)), closeDelay);
+  setTimeout(inviteToSignIn, closeDelay);
 }
 
 export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {

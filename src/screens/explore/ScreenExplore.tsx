@@ -1,26 +1,20 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsAnalyticsExp, useIsTranslateExp } from '@/modules/ab/experimentFlags';
-import { authStoreChunk, getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { inviteToSignIn } from '@/modules/auth/inviteToSignIn';
 import { getExploreContext } from '@/modules/explore/exploreSelectors';
 import { loadExploreScores, loadMissingFeed } from '@/modules/explore/exploreThunks';
 import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
 import { useOnFocus } from '@/modules/navigation/navigationHooks';
 import { searchThunks } from '@/modules/search/searchThunks';
-import { getStoreValue, globalStorage, store, useActions, useValues } from '@/store';
+import { globalStorage, useActions, useValues } from '@/store';
 import { brandColors } from '@/ui';
 import { ExploreSearch } from './ExploreSearch';
 import { useSearchSession } from './useSearchSession';
 
 /** Loaded lazily, because it would be an eighth of the startup code. Loads at the same time as the first scores. */
 const ScoreList = createLazyComponent(async () => (await import('./ScoreList')).ScoreList);
-
-/** Opens the sign-in once per installation, unless the user is already signed in. */
-function inviteToSignIn() {
-  if (globalStorage.get('authShowedAfterMigration')) return;
-  globalStorage.set('authShowedAfterMigration', true);
-  if (!getStoreValue(getIsAuthorized)) store.dispatch(authStoreChunk.actions.setIsVisible(true));
-}
 
 /** The Browse tab, labeled "Scores": a search bar above the hubs, the recently viewed scores and a list of scores. */
 export function ScreenExplore() {
@@ -32,8 +26,10 @@ export function ScreenExplore() {
   useIsTranslateExp();
 
   useEffect(() => void initFilterParams('browse'), [isAuthorized, initFilterParams]);
-  // A link can open another screen on top. Don't cover that one.
-  useOnFocus(inviteToSignIn, []);
+  // Wait until the tab is in front, because a link can open another screen on top.
+  useOnFocus(() => {
+    if (!globalStorage.get('authShowedAfterMigration')) inviteToSignIn();
+  }, []);
 
   return (
     <View style={styles.screen}>
