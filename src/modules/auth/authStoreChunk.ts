@@ -86,7 +86,7 @@ const screen = {
   /** Input of the sign-up screens. It contains a password, so don't pass it as route params, which events report. */
   signUp: {} as TSignUpParams,
 
-  /** Whether the first tour is on screen. */
+  /** Whether the tour is the focused screen and hasn't ended yet. Also true during an update of the preferences. */
   isModalInTour: false,
   isOpenTourAuthModal: false,
   tourEmail: '',

@@ -2,6 +2,7 @@ import { formatTimeOfDay, wait } from '@/core';
 import { updateLastTimeNotificationDialogShown } from '@/legacy/modal';
 import { getNotificationSubscribeStatus } from '@/legacy/notifications';
 import { appsFlyerEvent } from '@/modules/analytics/appsFlyerEvent';
+import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { inviteToSignIn } from '@/modules/auth/inviteToSignIn';
 import { changeDailyReminderTimeAction, requestAndManagePermission } from '@/modules/pushNotifications/reminderThunks';
 import { quizConstants } from '@/modules/quiz/quizConstants';
@@ -9,7 +10,6 @@ import { quizStoreChunk } from '@/modules/quiz/quizStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, store } from '@/store';
 import { leaveTour } from './leaveTour';
-import { tourInstallScreenStoreChunk } from './tourInstallScreenStoreChunk';
 import { onCloseTourThunk } from './tourThunks';
 
 const beginnerAnswerId = 517;
@@ -33,7 +33,7 @@ export async function endTourWithReminder(time: Date, timeWasChanged: boolean) {
   const wasPermissionRequested = getStoreValue(getNotificationSubscribeStatus) !== null;
   if (!wasPermissionRequested) await requestPermissionSoon();
   // The user may have ended the tour in another way while the permission dialog was open.
-  if (!getStoreValue(tourInstallScreenStoreChunk.props.getIsRunning)) return;
+  if (!getStoreValue(authStoreChunk.props.getIsModalInTour)) return;
 
   if (getStoreValue(getNotificationSubscribeStatus)) {
     store.dispatch(changeDailyReminderTimeAction(time));

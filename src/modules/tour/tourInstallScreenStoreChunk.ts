@@ -12,8 +12,6 @@ const initialState = {
    * if the saved answers don't fit the quiz.
    */
   isPreferencesUpdate: false,
-  /** Whether the tour is the focused screen and hasn't ended yet. */
-  isRunning: false,
 };
 
 export const tourInstallScreenStoreChunk = createExtendedStoreChunk('tourInstall')({

@@ -69,11 +69,10 @@ function endFirstTour() {
 export const onCloseTourThunk = (): Thunk => (dispatch, getState) => {
   try {
     const state = getState();
-    if (!props.getIsRunning(state)) return;
+    if (!authStoreChunk.props.getIsModalInTour(state)) return;
     // Store this first, because the dispatches below trigger effects that check whether the first tour is over.
     marketingStorage.set('tourInstallshown', true);
     globalStorage.set('isDeepLinkEnabled', true);
-    dispatch(actions.setIsRunning(false));
     dispatch(authStoreChunk.actions.setIsModalInTour(false));
 
     const { id } = quizStoreChunk.props.getAbQuizData(state);

@@ -35,14 +35,12 @@ const isDialogOpen = () =>
 
 /** Marks the tour as running, and lets the right-arrow key open the next step. Returns a cleanup function. */
 function runTour() {
-  store.dispatch(actions.setIsRunning(true));
   store.dispatch(authStoreChunk.actions.setIsModalInTour(true));
   const handleKeyPress = ({ keyCode }: HardwareKeyEvent) => {
     if (keyCode === rightArrowKeyCode && !isDialogOpen()) goToNextTourStep();
   };
   const removeKeyListener = platform.isAndroid ? listenToHardwareKeys(handleKeyPress) : undefined;
   return () => {
-    store.dispatch(actions.setIsRunning(false));
     store.dispatch(authStoreChunk.actions.setIsModalInTour(false));
     removeKeyListener?.();
   };
