@@ -7,8 +7,8 @@ import {
   type Subject,
   type SubjectId,
 } from '@/modules/explore/artistServices';
+import { useLoadAllPages } from '@/modules/scoreList/useLoadAllPages';
 import { useScorePages } from '@/modules/scoreList/useScorePages';
-import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
 import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { legacyUtils } from '@/records/legacyUtils';
 
@@ -35,8 +35,8 @@ export function useArtistOrSong(subject: Subject, id: SubjectId) {
   const { scores, status, loadMore, loadRemaining, refresh, retry } = useScorePages(requestPage);
   const [query, setQuery] = usePerScreenSearchTerm(subject);
   const filteredScores = useMemo(() => (query ? legacyUtils.searchScores(scores, query) : scores), [scores, query]);
-  const searchStatusView = useLoadAllForSearch({
-    isSearching: !!query,
+  const searchStatusView = useLoadAllPages({
+    isNeeded: !!query,
     isComplete: status === 'complete',
     isLoading: status !== 'ready',
     loadRemaining,

@@ -9,7 +9,7 @@ import { searchLibrary } from '@/modules/library/searchLibrary';
 import { navigationThunks } from '@/modules/navigation/navigationThunks';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { useLoadAllPages } from '@/modules/scoreList/useLoadAllPages';
 import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import type { TSortKindEnum, TSortOrderEnum } from '@/records/scoreSorting';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -49,8 +49,8 @@ export default function ScreenFavorites() {
     fetchScores: fetchFavorites,
   });
   const favorites = scoreList.scores;
-  const searchStatusView = useLoadAllForSearch({
-    isSearching: !!searchText,
+  const searchStatusView = useLoadAllPages({
+    isNeeded: !!searchText,
     isComplete,
     isLoading,
     loadRemaining: loadRemainingFavorites,

@@ -3,8 +3,8 @@ import { platform } from '@/core';
 import { getIsLoading, type ScoreSet } from '@/legacy/users';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { useLoadAllPages } from '@/modules/scoreList/useLoadAllPages';
 import { NavHeaderSearchBar } from '@/modules/search/NavHeaderSearchBar';
-import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
 import { usePerScreenSearchTerm } from '@/modules/search/usePerScreenSearchTerm';
 import { loadMoreSets, loadRemainingSets } from '@/modules/sets/setsThunks';
 import { isFullyLoaded, type PagedList } from '@/records/pagedList';
@@ -39,8 +39,8 @@ export function UserSetsList({ sets, userId, isOwner, onOpen }: Props) {
   const { loadMore } = useActions({ loadMore: loadMoreSets });
   const [searchText, setSearchText] = usePerScreenSearchTerm('setList');
   const filteredSets = filterSetsByName(sets.items, searchText);
-  const searchStatusView = useLoadAllForSearch({
-    isSearching: !!searchText.trim(),
+  const searchStatusView = useLoadAllPages({
+    isNeeded: !!searchText.trim(),
     isComplete: isFullyLoaded(sets),
     isLoading,
     loadRemaining: () => loadRemainingSets(userId),

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useLoadStatus } from '@/api';
 import { getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
-import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { useLoadAllPages } from '@/modules/scoreList/useLoadAllPages';
 import { fetchSetWithScores, loadRemainingScores, restoreAndReloadSet } from '@/modules/sets/openSetThunks';
 import { emptyPagedList, isFullyLoaded } from '@/records/pagedList';
 import { useActions, useValues } from '@/store';
@@ -24,8 +24,8 @@ export function useOpenSet(userId: number, setId: number | undefined, needsAllSc
   });
   const setWithScores: SetWithScores = displayedSet ?? emptyPagedList;
   const { emptyReason } = setWithScores;
-  const missingScoresView = useLoadAllForSearch({
-    isSearching: needsAllScores,
+  const missingScoresView = useLoadAllPages({
+    isNeeded: needsAllScores,
     isComplete: isFullyLoaded(setWithScores),
     isLoading: isLoading || !!emptyReason || !isStored,
     loadRemaining: () => loadRemainingScores(userId),

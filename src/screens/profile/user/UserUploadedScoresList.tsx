@@ -4,7 +4,7 @@ import { useLoadStatus, useSubmit } from '@/api';
 import { getUserScores } from '@/legacy/userScores';
 import { openTappedScore } from '@/modules/scoreList/openTappedScore';
 import { SectionedScoreList } from '@/modules/scoreList/SectionedScoreList';
-import { useLoadAllForSearch } from '@/modules/search/useLoadAllForSearch';
+import { useLoadAllPages } from '@/modules/scoreList/useLoadAllPages';
 import { loadMoreUserScores, loadRemainingUserScores, updateUserScores } from '@/modules/uploads/userScoresThunks';
 import { legacyUtils } from '@/records/legacyUtils';
 import { isFullyLoaded } from '@/records/pagedList';
@@ -30,8 +30,8 @@ export function UserUploadedScoresList({ userId, searchValue, header, ref }: Pro
 
   const scores = useMemo(() => legacyUtils.searchScores(userScores.items, searchValue), [userScores, searchValue]);
 
-  const searchStatusView = useLoadAllForSearch({
-    isSearching: !!searchValue,
+  const searchStatusView = useLoadAllPages({
+    isNeeded: !!searchValue,
     isComplete: isFullyLoaded(userScores),
     isLoading,
     loadRemaining: () => loadRemainingUserScores(userId),

@@ -4,17 +4,17 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { prepareApp } from '@/modules/app.test.setup';
 import { renderInApp } from '@/modules/render.test.setup';
-import { useLoadAllForSearch } from './useLoadAllForSearch';
+import { useLoadAllPages } from './useLoadAllPages';
 
 prepareApp();
 
 test('"Nothing found" only appears once all pages have loaded, and not after a failure', async () => {
   const loadRemaining = vi.fn(async () => false);
-  function List(state: { isSearching: boolean; isLoading: boolean; isComplete: boolean }) {
-    return useLoadAllForSearch({ ...state, loadRemaining }) ?? <Text>Nothing found</Text>;
+  function List(state: { isNeeded: boolean; isLoading: boolean; isComplete: boolean }) {
+    return useLoadAllPages({ ...state, loadRemaining }) ?? <Text>Nothing found</Text>;
   }
-  const partialState = { isSearching: true, isLoading: false, isComplete: false };
-  const { rerender } = renderInApp(<List {...partialState} isSearching={false} />);
+  const partialState = { isNeeded: true, isLoading: false, isComplete: false };
+  const { rerender } = renderInApp(<List {...partialState} isNeeded={false} />);
   rerender(<List {...partialState} isLoading />);
   expect([loadRemaining.mock.calls.length, screen.queryByText('Nothing found')]).toEqual([0, null]);
   rerender(<List {...partialState} />);
