@@ -17,11 +17,13 @@ const searchOrders = new Map<string, Order>([
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],
 ]);
 
-/** By default, sorts by relevance: scores with the most search words in their title come first, then the most viewed. */
+/** By default, sorts by relevance: the exact title, then titles with the most search words, then the most viewed. */
 export function sortScoresForSearch(scores: Score[], sortType = 'relevance', text = ''): Score[] {
   const countWords = createWordCounter(text);
-  const wordCounts = new Map(scores.map((score) => [score, countWords(score.title)]));
-  const byRelevance: Order = (a, b) => wordCounts.get(b)! - wordCounts.get(a)! || byViews(a, b);
+  const exactTitle = foldCaseAndAccents(text.trim());
+  const getRelevance = ({ title }: Score) => countWords(title) + Number(foldCaseAndAccents(title) === exactTitle);
+  const relevance = new Map(scores.map((score) => [score, getRelevance(score)]));
+  const byRelevance: Order = (a, b) => relevance.get(b)! - relevance.get(a)! || byViews(a, b);
   return sortScores(scores, searchOrders.get(sortType) ?? byRelevance);
 }
 

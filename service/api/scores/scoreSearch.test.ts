@@ -86,14 +86,15 @@ test.each([
   ['Чайковский', /Swan Lake/],
   ['さくら', /^Sakura/],
   ['mozart turkish march', /^Turkish March/],
+  ['canon in d ', /^Canon in D$/],
 ])('the first result of a search for "%s" matches %s', async (text, title) => {
   expect((await getTitles(text))[0]).toMatch(title);
 });
 
 test('a search for a genre, an instrument and a difficulty finds all scores that match these filters', async () => {
-  const { scores } = await search({ genres: 2, instrument: 21, complexity: 2 });
+  const { scores } = await search({ genres: 1, instrument: 1, complexity: 1 });
   expect(scores.length).toBeGreaterThan(0);
-  expect(await getTitles('folk guitar intermediate')).toEqual(expect.arrayContaining(scores.map(({ title }) => title)));
+  expect(await getTitles('beginner piano classical')).toEqual(expect.arrayContaining(scores.map(({ title }) => title)));
 });
 
 test.each(['xylophone', 'bohemian rhapsody', '???', '🎻'])('a search for "%s" finds nothing', async (text) => {
