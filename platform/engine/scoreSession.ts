@@ -44,7 +44,6 @@ export class ScoreSession {
   private props: ViewSettings = {};
   private noteSize = NOTE_SIZE_RANGE.default;
   private transpose = 0;
-  private isLooping = false;
   private shouldPlay = false;
   /**
    * Time in seconds until a note is heard, a few tenths with wireless headphones. This is the browser's highest estimate
@@ -143,6 +142,7 @@ export class ScoreSession {
     this.score = undefined;
     this.player?.unload();
     this.layouts.clear(barIndex);
+    this.loopRegion.show();
   }
 
   private async open(uri: string, position: number, isOutdated: () => boolean) {
@@ -163,13 +163,10 @@ export class ScoreSession {
     this.emit('onLoaded', { status: 0, meta: this.createMeta(info, timeline) });
     this.view.reportPage();
     this.reportNoteSize();
-    this.isLooping = this.shouldPlay = false;
+    this.shouldPlay = false;
     const { lastLoop } = ScoreSession;
     // A loop that is already on keeps its bars, even if practice mode has shown the score in between.
-    if (this.props.isEnabledLoop && lastLoop?.uri === uri) {
-      this.isLooping = true;
-      this.loopOver(lastLoop.region);
-    }
+    if (this.props.isEnabledLoop && lastLoop?.uri === uri) this.loopOver(lastLoop.region);
     this.applyProps(this.props);
   }
 
@@ -344,7 +341,7 @@ export class ScoreSession {
     player.setPlayable(settings.playableParts);
     player.countInBars = isCountIn ? countdownFactor : 0;
     player.setMetronome(isEnabledMetronomeFile ? metronomeVolume : 0);
-    if (isEnabledLoop !== this.isLooping) this.switchLoop(isEnabledLoop);
+    if (isEnabledLoop !== this.loopRegion.isShown) this.switchLoop(isEnabledLoop);
     const { soundFont } = settings;
     engine.sound?.useSoundFont(soundFont?.enabled ? soundFont.uri : undefined).catch((error) => {
       console.warn('The soundfont could not be read.', error);
@@ -360,7 +357,6 @@ export class ScoreSession {
   }
 
   private switchLoop(isOn: boolean) {
-    this.isLooping = isOn;
     const position = this.player?.getPosition() ?? 0;
     this.loopOver(isOn && this.score ? findLoopBars(this.score.timeline, position, LOOP_BARS) : undefined);
   }

@@ -27,6 +27,11 @@ export class BarRegion {
     this.draw();
   }
 
+  get isShown(): boolean {
+    return !!this.region;
+  }
+
+  /** Shows a range, or hides the current one. */
   show(region?: Region) {
     this.region = region;
     this.draw();
