@@ -1,4 +1,4 @@
-import { memo, useMemo, useState } from 'react';
+import { useState } from 'react';
 import {
   type ImageSourcePropType,
   type ImageStyle,
@@ -37,7 +37,7 @@ export interface ButtonProps extends Pick<
   'aria-pressed'?: boolean;
 }
 
-export const BaseButton = memo(function BaseButton({
+export function BaseButton({
   text,
   icon,
   size = 'medium',
@@ -47,20 +47,14 @@ export const BaseButton = memo(function BaseButton({
   ...touchableProps
 }: ButtonProps & { stateStyles?: StateStyles }) {
   const [isPressed, setIsPressed] = useState(false);
-  const mergedStyles = useMemo(() => {
-    const layers = [
-      baseStyles,
-      sizeStyles[size],
-      stateStyles?.default,
-      isPressed && stateStyles?.pressed,
-      inactive && stateStyles?.inactive,
-    ].filter((layer) => !!layer);
-    return {
-      container: layers.map((layer) => layer.container),
-      text: StyleSheet.flatten(layers.map((layer) => layer.text)),
-      icon: layers.map((layer) => layer.icon),
-    };
-  }, [stateStyles, size, isPressed, inactive]);
+  const layers = [
+    baseStyles,
+    sizeStyles[size],
+    stateStyles?.default,
+    isPressed && stateStyles?.pressed,
+    inactive && stateStyles?.inactive,
+  ].filter((layer) => !!layer);
+  const textStyle = StyleSheet.flatten(layers.map((layer) => layer.text));
 
   return (
     <CommonTouchable
@@ -71,14 +65,14 @@ export const BaseButton = memo(function BaseButton({
       activeOpacity={1}
       onPressIn={() => setIsPressed(true)}
       onPressOut={() => setIsPressed(false)}
-      style={mergedStyles.container}
+      style={layers.map((layer) => layer.container)}
     >
-      {loading && <Spinner color={mergedStyles.text.color} />}
-      {!loading && icon && <Icon source={icon} style={[mergedStyles.icon, !text && styles.iconOnly]} />}
-      {!loading && !!text && <Text style={mergedStyles.text}>{text}</Text>}
+      {loading && <Spinner color={textStyle.color} />}
+      {!loading && icon && <Icon source={icon} style={[layers.map((layer) => layer.icon), !text && styles.iconOnly]} />}
+      {!loading && !!text && <Text style={textStyle}>{text}</Text>}
     </CommonTouchable>
   );
-});
+}
 
 const styles = StyleSheet.create({ iconOnly: { marginRight: 0 } });
 

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import type { ImageStyle, StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
@@ -32,9 +32,6 @@ export const PrimaryButton = memo(function PrimaryButton({
   pressedStyle,
   ...rest
 }: ButtonProps & Styles) {
-  const stateStyles = useMemo(
-    () => getPrimaryButtonStyle({ style, textStyle, iconStyle, pressedStyle }),
-    [style, textStyle, iconStyle, pressedStyle],
-  );
+  const stateStyles = getPrimaryButtonStyle({ style, textStyle, iconStyle, pressedStyle });
   return <BaseButton {...rest} stateStyles={stateStyles} />;
 });

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { layout } from '../layout/layout';
 import { colors } from '../tokens/colors';
@@ -27,9 +27,7 @@ const variants = {
 } satisfies Record<string, StateStyles>;
 
 export const SecondaryButton = memo(function SecondaryButton({ variant = 'default', style, ...rest }: Props) {
-  const stateStyles = useMemo(() => {
-    const variantStyles: StateStyles = variants[variant];
-    return { ...variantStyles, default: { ...variantStyles.default, container: [containerStyle, style] } };
-  }, [variant, style]);
-  return <BaseButton {...rest} stateStyles={stateStyles} />;
+  const variantStyles: StateStyles = variants[variant];
+  const defaultStyles = { ...variantStyles.default, container: [containerStyle, style] };
+  return <BaseButton {...rest} stateStyles={{ ...variantStyles, default: defaultStyles }} />;
 });

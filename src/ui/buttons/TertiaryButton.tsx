@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { colors } from '../tokens/colors';
 import { BaseButton, type ButtonProps, type StateStyles } from './BaseButton';
@@ -23,16 +23,11 @@ const variants = {
 } satisfies Record<string, StateStyles>;
 
 export const TertiaryButton = memo(function TertiaryButton({ variant = 'default', style, textStyle, ...rest }: Props) {
-  const stateStyles = useMemo(() => {
-    const variantStyles: StateStyles = variants[variant];
-    return {
-      ...variantStyles,
-      default: {
-        ...variantStyles.default,
-        container: [{ paddingLeft: 0, paddingRight: 0 }, style],
-        text: [variantStyles.default?.text, textStyle],
-      },
-    };
-  }, [variant, style, textStyle]);
-  return <BaseButton {...rest} stateStyles={stateStyles} />;
+  const variantStyles: StateStyles = variants[variant];
+  const defaultStyles = {
+    ...variantStyles.default,
+    container: [{ paddingLeft: 0, paddingRight: 0 }, style],
+    text: [variantStyles.default?.text, textStyle],
+  };
+  return <BaseButton {...rest} stateStyles={{ ...variantStyles, default: defaultStyles }} />;
 });
