@@ -129,7 +129,7 @@ function getNotesToGrade(
 
 async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) {
   const { path, session, simulatedResult } = take;
-  // Even in a silent room, a microphone records some noise, unless it's muted. Firefox doesn't report that.
+  // Even in a silent room, a microphone records some noise, unless it's muted. Firefox doesn't report muted microphones.
   const isMuted = !simulatedResult && !takeToGrade.recording.samples.some(Boolean);
   if (isMuted) return session.emit('onZeqMicrophoneLost', {});
   grader.start(takeToGrade);
