@@ -129,6 +129,11 @@ test.describe('the first start', () => {
     await continueAsGuest(page);
     await answerQuestions(page, 'Piano', 'Jazz', 'Virtuoso');
     await finishTour(page);
+    await expect(page.getByRole('dialog')).toContainText('Continue with email');
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await page.waitForTimeout(1000);
+    await expect(page.getByRole('dialog')).toBeHidden();
 
     await page.unroute('/v2/**');
     await page.reload();

@@ -63,6 +63,8 @@ function endPreferencesUpdate() {
 function endFirstTour() {
   if (getStoreValue(getNotificationSubscribeStatus) === null) return NavigationService.navigate(Screen.notifications);
   leaveTour();
+  // Otherwise, the Scores tab would open the sign-in at once. If the user closed it within the delay, it would reopen.
+  globalStorage.set('authShowedAfterMigration', true);
   setTimeout(inviteToSignIn, closeDelay);
 }
 
