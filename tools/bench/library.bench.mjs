@@ -52,7 +52,7 @@ async function typeInto(screen) {
   await field.focus();
   const times = [];
   for (const [index, key] of searchText.split('').entries()) {
-    await screen.evaluate(watchNextKey, [scoreRowSelector, searchText.slice(0, index + 1)]);
+    await screen.evaluate(watchNextKey, [scoreRowSelector, searchText.slice(0, index + 1).trim()]);
     await field.press(key);
     times.push(await screen.evaluate((element) => element.timeToResult));
   }
