@@ -17,15 +17,18 @@ const searchOrders = new Map<string, Order>([
   ['date_uploaded', (a, b) => b.dateCreated - a.dateCreated],
 ]);
 
-/** By default, sorts by relevance: the exact title, then titles with the most search words, then the most viewed. */
-export function sortScoresForSearch(scores: Score[], sortType = 'relevance', text = ''): Score[] {
+/** Creates an order in which the exact title comes first, then titles with the most search words, then popular scores. */
+function createRelevanceOrder(scores: Score[], text: string): Order {
   const countWords = createWordCounter(text);
   const exactTitle = foldCaseAndAccents(text.trim());
   const getRelevance = ({ title }: Score) => countWords(title) + Number(foldCaseAndAccents(title) === exactTitle);
   const relevance = new Map(scores.map((score) => [score, getRelevance(score)]));
-  const byRelevance: Order = (a, b) => relevance.get(b)! - relevance.get(a)! || byViews(a, b);
-  return sortScores(scores, searchOrders.get(sortType) ?? byRelevance);
+  return (a, b) => relevance.get(b)! - relevance.get(a)! || byViews(a, b);
 }
+
+/** By default, sorts by relevance, or by views if there is no search text. */
+export const sortScoresForSearch = (scores: Score[], sortType = 'relevance', text = ''): Score[] =>
+  sortScores(scores, searchOrders.get(sortType) ?? (text ? createRelevanceOrder(scores, text) : byViews));
 
 /**
  * Sorts a user's list by an order such as "title_asc". For `date_updated` and `date_created`, "asc" means newest first,
