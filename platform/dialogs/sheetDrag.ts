@@ -1,5 +1,7 @@
-/** Movement in px before a press counts as a drag. */
-const dragThreshold = 4;
+import { dragThreshold } from '../dragThreshold';
+
+/** The same for fingers. It's lower, so that the drag starts before the browser scrolls, which would end the drag. */
+const fingerDragThreshold = 4;
 /** Speed in px/ms above which a release closes the sheet, even after a short drag. */
 const flingSpeed = 0.4;
 
@@ -40,7 +42,8 @@ export function enableSheetDrag(sheet: HTMLElement, { onMove, onRelease }: Sheet
     const distanceY = event.clientY - startEvent.clientY;
     const distanceX = Math.abs(event.clientX - startEvent.clientX);
     if (!isDragging) {
-      if (Math.max(Math.abs(distanceY), distanceX) < dragThreshold) return;
+      const threshold = event.pointerType === 'mouse' ? dragThreshold : fingerDragThreshold;
+      if (Math.max(Math.abs(distanceY), distanceX) < threshold) return;
       if (distanceY <= distanceX) return void (startEvent = undefined);
       isDragging = true;
       sheet.setPointerCapture(event.pointerId);

@@ -65,10 +65,11 @@ describe('Dragging a SheetView', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  /** Moves a finger in steps of `across` and `down` px that take `stepDuration` ms each. The sheet is 844px high. */
-  function drag(target: Element, { down = 0, across = 0, steps = 4, stepDuration = 200 }) {
+  /** Drags in steps of `across` and `down` px that take `stepDuration` ms each. The sheet is 844px high. */
+  function drag(target: Element, { down = 0, across = 0, steps = 4, stepDuration = 200, pointerType = 'touch' }) {
     const getPointerAt = (step: number) => ({
       pointerId: 1,
+      pointerType,
       isPrimary: true,
       button: 0,
       clientX: 100 + across * step,
@@ -91,6 +92,7 @@ describe('Dragging a SheetView', () => {
     ['a short way down at high speed closes it', { down: 50, stepDuration: 16 }, 1],
     ['up doesn’t close it', { down: -80 }, 0],
     ['sideways doesn’t close it', { across: 80, down: 60 }, 0],
+    ['by a click that slips doesn’t close it', { down: 9, steps: 1, stepDuration: 16, pointerType: 'mouse' }, 0],
   ])('%s', (_, movement, dismissCount) => {
     const { onSheetDismiss } = openSheet(true);
     drag(screen.getByText('Metronome'), movement);

@@ -1,9 +1,8 @@
 /** Lets the mouse drag horizontal lists, as a finger does, because the mouse wheel only scrolls vertically. */
 
-const shelfSelector = '[data-shelf], [data-list="horizontal"]';
+import { dragThreshold } from '../dragThreshold';
 
-/** Movement in px before a press counts as a drag. */
-const dragThreshold = 6;
+const shelfSelector = '[data-shelf], [data-list="horizontal"]';
 
 function swallowNextClick() {
   const swallowClick = (event: Event) => event.stopPropagation();

@@ -1,7 +1,5 @@
 import { type ReactNode, useRef } from 'react';
-
-/** Movement in px before a press counts as a drag. */
-const dragThreshold = 10;
+import { dragThreshold } from '../dragThreshold';
 
 /**
  * Content by which the user can drag a sheet. Captures the mouse, so that the drag continues outside the content. If a

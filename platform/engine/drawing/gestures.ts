@@ -1,6 +1,7 @@
 /** Gestures on the score: tap, long press, swipe and pinch. Wheel movements and some keys also count as swipes. */
 
 import { canScroll, createWheelSwipeHandler, SWIPE_DISTANCE } from '../../device/wheel';
+import { dragThreshold } from '../../dragThreshold';
 
 interface Point {
   x: number;
@@ -22,8 +23,6 @@ interface GestureListener {
 
 /** Duration of a long press in ms. */
 const LONG_PRESS_DURATION = 500;
-/** Movement in px below which a finger counts as still. */
-const MOVE_THRESHOLD = 10;
 
 const DIRECTION_BY_KEY: Partial<Record<string, 'left' | 'right'>> = {
   ArrowRight: 'left',
@@ -64,7 +63,7 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
     return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
   };
   const isNearStart = (point: Point) =>
-    startPoint && Math.hypot(point.x - startPoint.x, point.y - startPoint.y) < MOVE_THRESHOLD;
+    startPoint && Math.hypot(point.x - startPoint.x, point.y - startPoint.y) < dragThreshold;
 
   function resetSingleTouch() {
     clearTimeout(longPressTimer);

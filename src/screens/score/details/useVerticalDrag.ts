@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import type { GestureResponderEvent, GestureResponderHandlers } from 'react-native';
+import { dragThreshold } from '@platform';
 
 interface DragOptions {
   /** Returns the height at which a drag starts. */
@@ -7,8 +8,6 @@ interface DragOptions {
   onMove: (height: number) => void;
   onRelease: () => void;
 }
-
-const dragThreshold = 8;
 
 /**
  * Returns props for a view that can be dragged up and down, even by its buttons. Doesn't use the gesture library's pan,
