@@ -14,40 +14,44 @@ import { translate, type TranslationKey } from '@/locale';
 import { ActionSheetItems } from '@/modules/actionSheet/ActionSheetItems';
 import { getSheetEventContext } from '@/modules/actionSheet/scoreSheetThunks';
 import { getUserId } from '@/modules/auth/authStoreChunk';
+import { createLazyComponent } from '@/modules/navigation/createLazyComponent';
 import { loadCurrentUserScores } from '@/modules/uploads/userScoresThunks';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, type RootState, store, useValues } from '@/store';
 import { BottomSheetComponent, BottomSheetScrollView, useAppSafeArea } from '@/ui';
-import { createLazySheetContent, type SheetContentProps } from './createLazySheetContent';
+
+interface SheetContentProps {
+  onClose: () => void;
+}
 
 /** Content of each kind of sheet. To add a kind, add its component here. */
 const contents: Record<ActionSheetType, ComponentType<SheetContentProps>> = {
-  [ActionSheetTypes.COURSES]: createLazySheetContent(
+  [ActionSheetTypes.COURSES]: createLazyComponent(
     async () => (await import('@/screens/courses/sheets/CoursesFilters')).CoursesFilters,
   ),
-  [ActionSheetTypes.COURSES_FEEDBACK]: createLazySheetContent(
+  [ActionSheetTypes.COURSES_FEEDBACK]: createLazyComponent(
     async () => (await import('@/screens/courses/sheets/CoursesFeedback')).CoursesFeedback,
   ),
-  [ActionSheetTypes.MATERIALS]: createLazySheetContent(
+  [ActionSheetTypes.MATERIALS]: createLazyComponent(
     async () => (await import('@/screens/courses/sheets/DownloadMaterials')).DownloadMaterials,
   ),
-  [ActionSheetTypes.FILTERS]: createLazySheetContent(
+  [ActionSheetTypes.FILTERS]: createLazyComponent(
     async () => (await import('@/screens/explore/filters/ScreenFilterNew')).ScreenFilterNew,
   ),
-  [ActionSheetTypes.ARTIST]: createLazySheetContent(
+  [ActionSheetTypes.ARTIST]: createLazyComponent(
     async () => (await import('@/screens/artist/infoSheets')).ArtistInfoContainer,
   ),
-  [ActionSheetTypes.COMPOSITION]: createLazySheetContent(
+  [ActionSheetTypes.COMPOSITION]: createLazyComponent(
     async () => (await import('@/screens/artist/infoSheets')).CompositionInfoContainer,
   ),
   [ActionSheetTypes.ITEMS]: ActionSheetItems,
-  [ActionSheetTypes.SCORE]: createLazySheetContent(
+  [ActionSheetTypes.SCORE]: createLazyComponent(
     async () => (await import('@/screens/waiting/ScoreSheetContent')).ScoreSheetContent,
   ),
-  [ActionSheetTypes.RATE]: createLazySheetContent(
+  [ActionSheetTypes.RATE]: createLazyComponent(
     async () => (await import('@/screens/waiting/RateSheetContent')).RateSheetContent,
   ),
-  [ActionSheetTypes.EBOOKS]: createLazySheetContent(
+  [ActionSheetTypes.EBOOKS]: createLazyComponent(
     async () => (await import('@/screens/waiting/EbooksFilterContainer')).EbooksFilterContainer,
   ),
 };

@@ -7,7 +7,8 @@ import { Loader, LoadingError } from '@/ui';
 function DelayedLoader() {
   const [isVisible, setIsVisible] = useState(false);
   useTimeout(() => setIsVisible(true), 300);
-  return <Loader isFullScreen color={isVisible ? undefined : 'transparent'} />;
+  // The height only matters in a sheet, which is as high as its content.
+  return <Loader isFullScreen color={isVisible ? undefined : 'transparent'} style={{ minHeight: 200 }} />;
 }
 
 /** Creates a component that loads its code on first render. Shows a spinner meanwhile, or a retry button on failure. */
