@@ -148,6 +148,19 @@ test.each([
   expect(countElements(drawFirstPage(createScoreXml([content + C + C + C])), 'dynam')).toBe(markCount);
 });
 
+test('dynamics are drawn at their note, even if the file also says how loud they are', () => {
+  const [x, xWithLoudness] = ['', '<sound dynamics="54"/>'].map((soundXml) => {
+    const svg = drawFirstPage(createScoreXml([createDirectionXml(createDynamicsXml('p'), soundXml) + BAR]));
+    return /class="dynam"[^>]*>\s*<use [^>]*translate\((\d+)/.exec(svg)![1];
+  });
+  expect(xWithLoudness).toBe(x);
+});
+
+test('“D.C.” at the end of a bar ends at the bar line', () => {
+  const svg = drawFirstPage(createScoreXml([BAR + createWordsXml('D.C.', '<sound dacapo="yes"/>'), BAR]));
+  expect(svg).toMatch(/class="dir"[^>]*>\s*<text [^>]*text-anchor="end"/);
+});
+
 const SOUND = '<sound tempo="90"/>';
 const tempoScore = createScoreXml(
   [createWordsXml('With fire') + SOUND + BAR, setPlacement('below', createWordsXml('rit.')) + BAR, BAR],

@@ -95,10 +95,14 @@ export function groupMarksByBar(marks: PlacedMark[], bars: WrittenBar[]): MarksO
   return marksByBar;
 }
 
-/** Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. */
+/**
+ * Sets the offset of a mark. Keeps only the tempo of a `<sound>`, which tells Verovio that the words are a tempo. A
+ * `<sound>` without a tempo would make Verovio draw the mark too far to the left.
+ */
 function withOffset(element: XmlElement, offset: number): XmlElement {
   const children = element.children.flatMap((child) => {
-    if (child.name === 'sound') return createXmlElement('sound', [], { tempo: child.attributes['tempo'] });
+    const { tempo } = child.attributes;
+    if (child.name === 'sound') return tempo ? createXmlElement('sound', [], { tempo }) : [];
     return child.name === 'offset' ? [] : child;
   });
   const roundedOffset = Math.round(offset);
