@@ -18,7 +18,7 @@ const createComment = (id: number, threadPath: string, changes: Partial<ApiComme
   likes_count: 0,
   ...changes,
 });
-const parseComments = (...comments: ApiComment[]) => processResponseComments({ comments });
+const parseComments = (...comments: ApiComment[]) => processResponseComments({ comments, already_liked: null });
 const getOrder = ({ ids, threads }: CommentList) => ({ ids, threads });
 
 /** Two threads: comment 1 with reply 2, which has reply 3, and comment 4. */

@@ -19,7 +19,7 @@ export interface CommentAuthor {
 export interface CommentsReply {
   comments: ApiComment[];
   /** Ids of the comments that the signed-in user likes. */
-  already_liked?: (number | string)[];
+  already_liked?: (number | string)[] | null;
 }
 
 export interface ScoreComment {
@@ -60,9 +60,9 @@ const readComment = (comment: ApiComment, threadId: number, isLiked?: boolean): 
 });
 
 /** Groups a page of comments into threads. A reply whose thread started on another page gets a thread of its own. */
-export function processResponseComments({ comments, already_liked = [] }: CommentsReply): CommentList {
+export function processResponseComments({ comments, already_liked }: CommentsReply): CommentList {
   const idByThreadPath = new Map(comments.map(({ thread, id }) => [thread, Number(id)]));
-  const likedIds = new Set(already_liked.map(Number));
+  const likedIds = new Set(already_liked?.map(Number));
   const list: CommentList = { ids: [], byIds: {}, threads: {} };
   for (const comment of comments) {
     const id = Number(comment.id);

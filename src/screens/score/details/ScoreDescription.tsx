@@ -35,8 +35,8 @@ export function ScoreDescription({ score }: { score: ScoreRecord }) {
 }
 
 /** Renders nothing if the value is unknown, as it can be for saved scores. */
-const DetailLine = ({ title, value }: { title: TranslationKey; value?: string | number }) =>
-  value !== undefined && <AppText rawText={`${translate(title)}: ${value}`} oldColor="text900" style={styles.text} />;
+const DetailLine = ({ title, value }: { title: TranslationKey; value?: string | number | null }) =>
+  value != null && <AppText rawText={`${translate(title)}: ${value}`} oldColor="text900" style={styles.text} />;
 
 function DescriptionText({ text, badge }: { text: string; badge: ReactNode }) {
   const { width } = useWindowDimensions();
