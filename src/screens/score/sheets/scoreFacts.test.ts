@@ -43,5 +43,6 @@ test('unknown values are shown as "-" or "No views"', () => {
     ['No views', 'Views'],
     ['-', '-'],
   ]);
-  expect(new Set(getValues(getScoreMetadataRows({ genres: [] })))).toEqual(new Set(['-']));
+  for (const genres of [[], ['folk'] as never])
+    expect(new Set(getValues(getScoreMetadataRows({ genres })))).toEqual(new Set(['-']));
 });
