@@ -14,8 +14,6 @@ async function getLaunchScore() {
   return screenRoute?.name === Screen.score ? (screenRoute.params as { score: { id: number } }).score : undefined;
 }
 
-const loadScoreModule = () => import('./openingScore');
-
 /** Loads the engine and the score screen's code if a link to a score launched the app. */
 export async function preloadScoreScreen() {
   // In Chromium, a newer build can't take over while the page is loading files.
@@ -23,7 +21,7 @@ export async function preloadScoreScreen() {
   // Start the engine first. It takes longest, and runs in the background while the screen's code keeps the page busy.
   const { warmUpNotation } = await import('./startNotes');
   warmUpNotation();
-  await loadScoreModule();
+  await import('@/screens/score/ScoreScreenContainer');
 }
 
 let isFetched = false;
@@ -33,5 +31,5 @@ export async function fetchLaunchScore() {
   if (isFetched) return;
   isFetched = true;
   const score = await getLaunchScore();
-  if (score) (await loadScoreModule()).prefetchScore(score.id);
+  if (score) (await import('@/modules/score/scoreLoading')).prefetchScore(score.id);
 }
