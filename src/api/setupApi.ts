@@ -69,7 +69,7 @@ export function getApi() {
   return api;
 }
 
-/** Ignores an error: `apiLogger` does nothing with it. To report one to the developers, use `catchAndReport`. */
+/** Ignores an error: `apiLogger` does nothing with it. To report one to the developers, use `sendMessage`. */
 export function handleError(error: unknown) {
   try {
     getApi().handleError({})(error);

@@ -11,4 +11,6 @@ export const setErrorReporter = (reporter: ErrorReporter) => void (errorReporter
 export const reportEvent: EventReporter = (title, params) => eventReporter(title, params);
 
 /** Reports an error with the name of the step that failed. Does nothing without an error. */
-export const sendMessage: ErrorReporter = (methodName, error, extra) => errorReporter(methodName, error, extra);
+export function sendMessage(methodName: string, error: unknown, extra?: unknown): undefined {
+  errorReporter(methodName, error, extra);
+}

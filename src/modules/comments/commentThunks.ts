@@ -22,7 +22,7 @@ import {
   removeCommentById,
 } from '@/records/commentList';
 import { emptyPagedList } from '@/records/pagedList';
-import { AnalyticsEvents, catchAndReport, reportEvent } from '@/reporting';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { getCommentById, getCommentsScoreId } from './commentSelectors';
@@ -66,7 +66,9 @@ const createCommentsLoader = (scoreId: number) =>
 export const fetchComments =
   (scoreId: number): Thunk<Promise<boolean>> =>
   async () => {
-    const isLoaded = await catchAndReport('fetchComments', false, createCommentsLoader(scoreId).reload);
+    const isLoaded = await createCommentsLoader(scoreId)
+      .reload()
+      .catch((error) => sendMessage('fetchComments', error));
     if (isLoaded) reportEvent(AnalyticsEvents.COMMENTS_FETCH, { scoreId });
     return !!isLoaded;
   };
@@ -80,7 +82,9 @@ export function restoreAndReloadComments({ comments, info }: CommentsState, scor
 export const loadMoreComments =
   (scoreId: number): Thunk<Promise<void>> =>
   async () => {
-    const isLoaded = await catchAndReport('loadMoreComments', false, createCommentsLoader(scoreId).readNext);
+    const isLoaded = await createCommentsLoader(scoreId)
+      .readNext()
+      .catch((error) => sendMessage('loadMoreComments', error));
     if (isLoaded) reportEvent(AnalyticsEvents.COMMENTS_MORE, { scoreId });
   };
 
@@ -106,9 +110,9 @@ export const replyComment =
   async () => {
     const scoreId = getStoreValue(getCommentsScoreId);
     if (!(await checkConnectionSafely()) || !scoreId) return false;
-    const comment = await catchAndReport('sendComment', undefined, () =>
-      trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key)).catch(showErrorAndRethrow),
-    );
+    const comment = await trackChange(`score ${scoreId} comments`, sendComment(text, scoreId, parentId, key))
+      .catch(showErrorAndRethrow)
+      .catch((error) => sendMessage('sendComment', error));
     if (!comment) return false;
 
     // If the response to an earlier attempt was lost, the comment may already be listed and counted. In that case,

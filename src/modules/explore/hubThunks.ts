@@ -5,7 +5,7 @@ import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { type HubListItem, isHubNewForYou } from '@/records/hubs';
 import type { PagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
-import { catchAndReport } from '@/reporting';
+import { sendMessage } from '@/reporting';
 import { store, type Thunk } from '@/store';
 import {
   type ApiHub,
@@ -46,7 +46,7 @@ const getScoreReadTracker = createReadTrackersByKey<number>();
 
 export const fetchHubList = (): Thunk<Promise<void>> => (dispatch) =>
   catalogueReadTracker.runLatest(async (isCurrent) => {
-    const reply = await catchAndReport('requestHubList', undefined, requestHubList);
+    const reply = await requestHubList().catch((error) => sendMessage('requestHubList', error));
     if (!reply || !isCurrent()) return;
     dispatch(changeHubs(processHubList(reply)));
   });
@@ -56,7 +56,7 @@ export const fetchHubInfo =
   async (dispatch) => {
     if (isHubNewForYou(hubId)) return;
     await getInfoReadTracker(hubId).runLatest(async (isCurrent) => {
-      const reply = await catchAndReport('requestHubInfo', undefined, () => requestHubInfo(hubId));
+      const reply = await requestHubInfo(hubId).catch((error) => sendMessage('requestHubInfo', error));
       if (!reply || !isCurrent()) return;
       const { hub, preferred = false, subscribed = false } = reply;
       const counts = { scores: hub.stat?.scores_count ?? 0, subscribers: hub.stat?.followers_count ?? 0 };
@@ -76,11 +76,10 @@ export const fetchHubScores =
       request: (page) => requestHubScores(hubId, page),
     });
     const offset = isNextPage ? getList().items.length : 0;
-    const hasLoaded = await catchAndReport(
-      'requestHubScores',
-      false,
-      isNextPage ? pageLoader.readNext : pageLoader.reload,
-    );
+    const hasLoaded = await (isNextPage ? pageLoader.readNext() : pageLoader.reload()).catch((error) => {
+      sendMessage('requestHubScores', error);
+      return false;
+    });
     if (hasLoaded) {
       const { items, info } = getList();
       // A reload loads all pages again, but only counts as a view of the first.

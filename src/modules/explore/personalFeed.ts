@@ -10,7 +10,7 @@ import {
 } from '@/modules/ab/experimentFlags';
 import { HUB_FOR_YOU_ID } from '@/records/hubs';
 import { getNewItems } from '@/records/pagedList';
-import { catchAndReport } from '@/reporting';
+import { sendMessage } from '@/reporting';
 import type { RootState, Thunk } from '@/store';
 import { requestHubScores } from './hubServices';
 import { getHubEventContext } from './hubThunks';
@@ -34,8 +34,8 @@ export function overrideHeadersForTourBasedBasedFeedExp(state: RootState): Heade
 }
 
 const requestFeed = (page: number, state: RootState) =>
-  catchAndReport('requestHubScores', undefined, () =>
-    requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state)),
+  requestHubScores(HUB_FOR_YOU_ID, page, overrideHeadersForTourBasedBasedFeedExp(state)).catch((error) =>
+    sendMessage('requestHubScores', error),
   );
 
 /** Loads the feed and the recently viewed scores, which decide whether the user joins the quiz-based feed. */

@@ -23,7 +23,7 @@ import {
   type TSortOrderEnum,
 } from '@/records/scoreSorting';
 import type { VLScore } from '@/records/VLScore';
-import { catchAndReport, sendMessage } from '@/reporting';
+import { sendMessage } from '@/reporting';
 import { getStoreValue, type RootState, store, type Thunk } from '@/store';
 import { favoritesService } from './favoritesService';
 
@@ -82,8 +82,7 @@ const loadMoreFavorites = (): Thunk<Promise<unknown>> => () =>
   succeeds(createLoadedListLoader().readNext(), 'loadMoreFavorites');
 
 /** Resolves to whether all favorites are loaded. */
-export const loadRemainingFavorites = () =>
-  catchAndReport('loadMoreFavorites', false, createLoadedListLoader().readRest);
+export const loadRemainingFavorites = () => succeeds(createLoadedListLoader().readRest(), 'loadMoreFavorites');
 
 const searchText = (text: string) => void store.dispatch(changeFavoritesSearchText(text));
 

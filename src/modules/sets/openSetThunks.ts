@@ -1,10 +1,11 @@
 import { apiEndpoints, createReadTrackersByKey, getApi, pageMergeMethods, createPageLoader } from '@/api';
+import { succeeds } from '@/core';
 import { BROWSE_SEARCH_SORT, getSortInBrowse } from '@/legacy/filters';
 import { changeIsLoading, changeSetWithScores, getSetWithScoresFn, type SetWithScores } from '@/legacy/users';
 import { getSearchState, processSearchOptions } from '@/modules/explore/searchOptions';
 import { emptyPagedList } from '@/records/pagedList';
 import type { VLScore } from '@/records/VLScore';
-import { catchAndReport, sendMessage } from '@/reporting';
+import { sendMessage } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSet } from './setServices';
 import { withLoadingFlag } from './withLoadingFlag';
@@ -49,7 +50,9 @@ function getOpenSetLoader(userId: number) {
 
 /** Reloads the open set. Keeps the old scores until the new ones have loaded, or if the request fails. */
 const reloadOpenSet = (userId: number) =>
-  catchAndReport('fetchSet', undefined, async () => getOpenSetLoader(userId)?.reload());
+  getOpenSetLoader(userId)
+    ?.reload()
+    .catch((error) => sendMessage('fetchSet', error));
 
 export function reloadOpenSetIfChanged(changedIds: number[], userId: number) {
   const openSetId = getStoreValue(getSetWithScoresFn(userId)).set?.id;
@@ -67,12 +70,14 @@ export function restoreAndReloadSet(previousSet: SetWithScores, userId: number) 
 
 export const loadMoreScoresForSet =
   (userId: number): Thunk<Promise<unknown>> =>
-  () =>
-    catchAndReport('load more scores for set', undefined, async () => getOpenSetLoader(userId)?.readNext());
+  async () =>
+    getOpenSetLoader(userId)
+      ?.readNext()
+      .catch((error) => sendMessage('load more scores for set', error));
 
 /** Resolves to whether the open set is fully loaded. */
 export const loadRemainingScores = (userId: number) =>
-  catchAndReport('load more scores for set', false, async () => (await getOpenSetLoader(userId)?.readRest()) ?? true);
+  succeeds(Promise.resolve(getOpenSetLoader(userId)?.readRest()), 'load more scores for set');
 
 const comparators: Record<string, (a: VLScore, b: VLScore) => number> = {
   [BROWSE_SEARCH_SORT.RATING]: (a, b) => (a.ratingCount ?? 0) - (b.ratingCount ?? 0),

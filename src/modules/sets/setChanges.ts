@@ -2,7 +2,7 @@ import { getResponseMessage } from '@/api';
 import { succeeds } from '@/core';
 import { getScoreMetaEvent } from '@/modules/score/scoreEvents';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
-import { AnalyticsEvents, catchAndReport, reportEvent, sendMessage } from '@/reporting';
+import { AnalyticsEvents, reportEvent, sendMessage } from '@/reporting';
 import {
   requestAddScoreToSet,
   requestCreateNewSet,
@@ -68,11 +68,13 @@ export async function createNewSetAsync(
 
 /** Resolves to the set's current title, description and privacy, which an update must contain, or to undefined. */
 export const fetchLatestSet = (setId: number, userId: number) =>
-  catchAndReport('fetchSet', undefined, async () => (await requestSet(setId, userId, 1)).set);
+  requestSet(setId, userId, 1)
+    .then(({ set }) => set)
+    .catch((error) => sendMessage('fetchSet', error));
 
 /** Resolves to the saved set, or to undefined after a failure. */
 export const updateSetAsync = (...changes: Parameters<typeof requestSetUpdate>) =>
-  catchAndReport('UPDATE SET', undefined, () => requestSetUpdate(...changes));
+  requestSetUpdate(...changes).catch((error) => sendMessage('UPDATE SET', error));
 
 export async function deleteSetAsync(setId: number) {
   const isDeleted = await succeeds(requestDeleteSet(setId), 'DELETE SET');

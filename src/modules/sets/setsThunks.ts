@@ -2,7 +2,6 @@ import { createReadTrackersByKey, pageMergeMethods, createPageLoader } from '@/a
 import { succeeds } from '@/core';
 import { changeSets, getSetsFn, type ScoreSet } from '@/legacy/users';
 import type { PagedList } from '@/records/pagedList';
-import { catchAndReport } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { requestSets } from './setServices';
 import { withLoadingFlag } from './withLoadingFlag';
@@ -29,5 +28,4 @@ export const loadMoreSets =
     succeeds(createSetLoader(userId).readNext(), 'loadMoreSets');
 
 /** Resolves to whether all of the user's sets have loaded. */
-export const loadRemainingSets = (userId: number) =>
-  catchAndReport('loadMoreSets', false, createSetLoader(userId).readRest);
+export const loadRemainingSets = (userId: number) => succeeds(createSetLoader(userId).readRest(), 'loadMoreSets');

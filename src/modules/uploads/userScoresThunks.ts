@@ -18,7 +18,6 @@ import {
   TSortKindEnum,
   TSortOrderEnum,
 } from '@/records/scoreSorting';
-import { catchAndReport } from '@/reporting';
 import { getStoreValue, store, type Thunk } from '@/store';
 import { userScoresService } from './userScoresService';
 
@@ -66,7 +65,7 @@ export function loadCurrentUserScores(userId: number) {
 
 /** Resolves to whether all uploads of the user have loaded. */
 export const loadRemainingUserScores = (userId: number) =>
-  catchAndReport('updateUserScores', false, createLoadedListLoader(userId).readRest);
+  succeeds(createLoadedListLoader(userId).readRest(), 'updateUserScores');
 
 /** Loads the signed-in user's uploads, in the selected order and filtered by the Library's search text. */
 export const updateMyScores = (): Thunk<Promise<void>> => async (dispatch, getState) => {

@@ -2,7 +2,7 @@ import { apiEndpoints, getApi, fetchUntilUpToDate } from '@/api';
 import { writeCurrentProfileInfo } from '@/legacy/users';
 import { getUserId } from '@/modules/auth/authStoreChunk';
 import { type ApiUser, processUserInfo } from '@/records/userInfo';
-import { catchAndReport } from '@/reporting';
+import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 
 const requestUserProfileInfo = (userId: number) =>
@@ -15,8 +15,8 @@ export const fetchUserInfo =
     if (!userId) return;
     // The signed-in user's profile says how many users they follow, so following anybody makes the reply outdated.
     const keyPrefix = userId === getUserId(getState()) ? 'follow' : `follow ${userId}`;
-    const user = await catchAndReport('requestUserProfileInfo', undefined, () =>
-      fetchUntilUpToDate(keyPrefix, () => requestUserProfileInfo(userId)),
+    const user = await fetchUntilUpToDate(keyPrefix, () => requestUserProfileInfo(userId)).catch((error) =>
+      sendMessage('requestUserProfileInfo', error),
     );
     const info = processUserInfo(user);
     if (info) dispatch(writeCurrentProfileInfo(info));

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useLoadStatus } from '@/api';
 import type { SetChanges } from '@/modules/sets/setChanges';
 import { fetchScoreSetIds } from '@/modules/sets/setServices';
-import { catchAndReport } from '@/reporting';
+import { sendMessage } from '@/reporting';
 
 /** Manages which sets are checked: at first those that contain the score, then those that the user selects. */
 export function useSelectedSets(scoreId?: number) {
@@ -10,7 +10,7 @@ export function useSelectedSets(scoreId?: number) {
   const [selectedIds, setSelectedIds] = useState<number[]>([]);
 
   const { load, isLoading, hasFailed } = useLoadStatus(async (isCurrent) => {
-    const ids = scoreId ? await catchAndReport('fetchScoreSetIds', undefined, () => fetchScoreSetIds(scoreId)) : [];
+    const ids = scoreId ? await fetchScoreSetIds(scoreId).catch((error) => sendMessage('fetchScoreSetIds', error)) : [];
     if (!ids) return false;
     if (!isCurrent()) return;
     setInitialIds(ids);
