@@ -8,25 +8,17 @@ import { replaceXmlInBar } from './replaceXmlInBar';
 /** Turns dynamics that are stored in notes into marks of the bar, like all other dynamics. */
 export const moveDynamicsToBars = (bars: WrittenBar[]): WrittenBar[] =>
   bars.map((bar) => {
-    const notesWithDynamics = bar.notes.filter(({ element }) => findAllAtPath(element, 'notations', 'dynamics').length);
-    const strippedNotes = notesWithDynamics.map(({ element }) =>
-      withoutElements(element, ({ name }) => name === 'dynamics'),
+    const marks = bar.notes.flatMap(({ element, staff, quarter }) =>
+      findAllAtPath(element, 'notations', 'dynamics').map((dynamics): WrittenMark => {
+        const children = [createXmlElement('direction-type', [dynamics]), createXmlElement('staff', staff + 1)];
+        const { placement } = dynamics.attributes;
+        return { element: createXmlElement('direction', children, { placement }), quarter, divisions: bar.divisions };
+      }),
     );
-    const marks = notesWithDynamics.flatMap(({ element, staff, quarter }) =>
-      findAllAtPath(element, 'notations', 'dynamics').map((dynamics): WrittenMark => ({
-        element: createXmlElement(
-          'direction',
-          [createXmlElement('direction-type', [dynamics]), createXmlElement('staff', staff + 1)],
-          {
-            placement: dynamics.attributes['placement'],
-          },
-        ),
-        quarter,
-        divisions: bar.divisions,
-      })),
-    );
-    const replacements = new Map(notesWithDynamics.map(({ element }, i) => [element, strippedNotes[i]!]));
-    return marks.length ? { ...replaceXmlInBar(replacements)(bar), marks: [...bar.marks, ...marks] } : bar;
+    if (!marks.length) return bar;
+    const removeDynamics = (note: XmlElement) => withoutElements(note, ({ name }) => name === 'dynamics');
+    const replacements = new Map(bar.notes.map(({ element }) => [element, removeDynamics(element)]));
+    return { ...replaceXmlInBar(replacements)(bar), marks: [...bar.marks, ...marks] };
   });
 
 /** Dynamics that follow a note by less than this many quarters belong to the note. */
