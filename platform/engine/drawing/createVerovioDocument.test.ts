@@ -36,9 +36,12 @@ const SIXTEENTHS = ['begin', 'continue', 'continue', 'continue']
     createNoteXml('C5', 3, `<type>16th</type><beam number="1">${beamType}</beam><beam number="2">${beamType}</beam>`),
   )
   .join('');
+/** The same notes, but only the secondary beams continue after the last one. */
+const SIXTEENTHS_WITH_END = SIXTEENTHS.replace(/(.*number="1">)continue/, '$1end');
 
 test.each([
   ['ends together with its secondary beams', [SIXTEENTHS + SIXTEENTHS + createNoteXml('C5', 24)], 2, 0],
+  ['ends even if its secondary beams continue', [SIXTEENTHS_WITH_END + SIXTEENTHS_WITH_END + C + C], 2, 0],
   ['ends where the next one starts', [createEighthsXml('begin continue begin continue') + C + C], 2, 0],
   ['ends before a note without a beam', [createEighthsXml('begin continue -') + createNoteXml('C5', 30)], 1, 1],
   ['ends at the bar line', [C + C + C + createEighthsXml('begin continue'), BAR], 1, 0],
@@ -266,11 +269,28 @@ test('a part that rests during a pickup has a rest for the whole bar', () => {
   expect(countElements(drawFirstPage(createScoreXml(...pickups.map((pickup) => [pickup]))), 'mRest')).toBe(1);
 });
 
+const createMultiRestXml = (barCount: number) =>
+  `<attributes><measure-style><multiple-rest>${barCount}</multiple-rest></measure-style></attributes>`;
+
 test('a multi-bar rest is split at a new tempo', () => {
-  const multiRest = '<attributes><measure-style><multiple-rest>5</multiple-rest></measure-style></attributes>';
-  const silentBars = Array.from({ length: 5 }, (_, barIndex) => (barIndex ? '' : multiRest) + createNoteXml('r', 48));
+  const silentBars = Array.from({ length: 5 }, (_, i) => (i ? '' : createMultiRestXml(5)) + createNoteXml('r', 48));
   const svg = drawFirstPage(createScoreXml(silentBars, [BAR, BAR, createWordsXml('Lento', SOUND) + BAR, BAR, BAR]), {
     visibleParts: [0],
   });
   expect([countElements(svg, 'multiRest'), getTexts(svg, 'tempo')]).toEqual([2, ['Lento']]);
+});
+
+const createTremoloNoteXml = (type: string) =>
+  createNoteXml(
+    'C5',
+    24,
+    '<time-modification><actual-notes>2</actual-notes><normal-notes>1</normal-notes></time-modification>' +
+      `<type>whole</type><notations><ornaments><tremolo type="${type}">3</tremolo></ornaments></notations>`,
+  );
+
+test.each([
+  ['of a tremolo', [createTremoloNoteXml('start') + createTremoloNoteXml('stop')], 2],
+  ['after a multi-bar rest that is marked too long', [createMultiRestXml(2) + createNoteXml('r', 48), BAR], 4],
+])('the notes %s are drawn', (_, bars, noteCount) => {
+  expect(countElements(drawFirstPage(createScoreXml(bars)), 'note')).toBe(noteCount);
 });
