@@ -26,7 +26,7 @@ const user = {
   ebook_count: number,
   date_created: number,
 };
-const score = expect.objectContaining({
+const scoreFields = {
   id: number,
   title: text,
   parts: number,
@@ -37,7 +37,8 @@ const score = expect.objectContaining({
   thumbnails: { small: text, large: text },
   duration: expect.stringMatching(/^\d+:\d\d$/),
   is_private: number,
-});
+};
+const score = expect.objectContaining(scoreFields);
 const someScores = expect.arrayContaining([score]);
 const comment = {
   id: number,
@@ -235,7 +236,12 @@ const rows: Row[] = [
     },
     listPath: 'scores',
   },
-  { call: 'GET /score/info', fields: { id: 1001, usage: 'online' }, reply: score, requiredIds: ['id'] },
+  {
+    call: 'GET /score/info',
+    fields: { id: 1001, usage: 'online' },
+    reply: expect.objectContaining({ ...scoreFields, urls: { vlpz: text, mid: text, mp3: text } }),
+    requiredIds: ['id'],
+  },
   {
     call: 'GET /score/share',
     fields: { score_id: 1001 },
