@@ -1,9 +1,9 @@
 import { abStoreChunk, device, getCountry, getUnifiedId, platform, systemStoreChunk } from '@/core';
 import { getOpenScoreId } from '@/legacy/analytics';
 import { getTrackingId } from '@/legacy/profile';
-import { getCurrentUserProfileInfo } from '@/legacy/users';
+import { getUserProfileInfo } from '@/legacy/users';
 import { getCurrentLocale } from '@/locale';
-import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { authStoreChunk, getUserId } from '@/modules/auth/authStoreChunk';
 import { marketingStoreChunk } from '@/modules/marketing/marketingStoreChunk';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { getIdAnalytics, scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
@@ -44,6 +44,7 @@ export function getCommonEventParams(
   const network = systemStoreChunk.props.getNetwork(state);
   const experiments = abStoreChunk.props.getExperiments(state);
   const trackingId = getTrackingId(state);
+  const userId = getUserId(state);
   return {
     auth: authMethod === 'no_auth' ? 'none' : authMethod,
     start_mode: marketingStoreChunk.props.getStartMode(state),
@@ -59,9 +60,9 @@ export function getCommonEventParams(
     ...getDevice(),
     ...getExperiments(experiments),
     ab: Object.fromEntries(experiments.map(({ id, variation }) => [id, variation])),
-    user_id: authStoreChunk.props.getUser(state).id,
+    user_id: userId,
     unified_id: getUnifiedId(),
-    user_registered: getCurrentUserProfileInfo(state)?.dateCreated ?? null,
+    user_registered: getUserProfileInfo(userId, state)?.dateCreated ?? null,
     session_id: abStoreChunk.props.getSession(state).id,
     ...(trackingId && { tracking_id: trackingId }),
   };

@@ -2,12 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AppMetrica, device } from '@platform';
 import { abStoreChunk, systemStoreChunk } from '@/core';
 import { setScoreId } from '@/legacy/analytics';
+import { writeCurrentProfileInfo, writeProfileInfo } from '@/legacy/users';
 import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { debugStoreChunk } from '@/modules/debug/debugStoreChunk';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { scoreStoreChunk } from '@/modules/score/scoreStoreChunk';
 import { searchStoreChunk } from '@/modules/search/searchStoreChunk';
+import type { UserProfileInfo } from '@/records/userInfo';
 import { AnalyticsEvents } from '@/reporting';
 import { getStoreValue, resetStoreState, store } from '@/store';
 import { callTestControl } from '../../../service/testClient';
@@ -102,12 +104,15 @@ test.each<{
     prepare() {
       dispatch(authStoreChunk.actions.setUser({ ...getStoreValue(authStoreChunk.props.getUser), id: 7 }));
       dispatch(authStoreChunk.actions.setAuthMethod('google'));
+      dispatch(writeProfileInfo({ userId: 7, dateCreated: 1 } as UserProfileInfo));
+      dispatch(writeCurrentProfileInfo({ userId: 8, dateCreated: 2 } as UserProfileInfo));
       dispatch(systemStoreChunk.actions.setNetwork({ isConnected: true, type: 'wifi' }));
       dispatch(abStoreChunk.actions.setExperiments([{ id: 5, name: '', variation: 2, file: null }]));
     },
     expectedRecords: [
       {
         user_id: 7,
+        user_registered: 1,
         auth: 'google',
         is_offline: 'online',
         'experiments.id': [5],
