@@ -70,6 +70,26 @@ test('after a restart, the remaining events are sent, and no event is sent twice
   expect(await getTitles()).toEqual(createTitles(25));
 });
 
+test('after a restart, rejected events are sent again, but not those that were being sent when the page closed', async () => {
+  deviceStorage.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
+  const firstSession = await startApp();
+  await firstSession.initRTLogging();
+  await callTestControl('next', { path: '/v2/analytics/rt', status: 500 });
+  await firstSession.sendEvents();
+
+  const secondSession = await startApp();
+  await secondSession.initRTLogging();
+  const request = secondSession.sendEvents();
+  const storageOnClosing = new Map(deviceStorage);
+  await request;
+  deviceStorage = storageOnClosing;
+
+  const thirdSession = await startApp();
+  await thirdSession.initRTLogging();
+  await thirdSession.sendEvents();
+  expect(await getTitles()).toEqual(['stored']);
+});
+
 test('events that were sent are not sent again after a restart, even if the storage was full', async () => {
   deviceStorage.set('async/@rtEvents', JSON.stringify([{ event: 'stored', type: 'kv_view' }]));
   const firstSession = await startApp();

@@ -24,6 +24,8 @@ const buffer = createStateOutsideStore('device', () => ({
   commonFields: {},
   /** Records that the service hasn't accepted yet, oldest first. */
   queue: [] as ChannelRecord[],
+  /** The queue after the last accepted batch. Only these records are stored. */
+  storedQueue: [] as ChannelRecord[],
   /** The batch that is being sent. */
   inFlight: new Set<ChannelRecord>(),
   /** Whether the stored records have been added to the queue. Before that, storing the queue would delete them. */
@@ -58,17 +60,20 @@ async function readStoredQueue() {
 
 async function loadQueue() {
   try {
-    buffer.queue = [...(await readStoredQueue()), ...buffer.queue].slice(-maxQueueLength);
+    buffer.storedQueue = await readStoredQueue();
+    buffer.queue = [...buffer.storedQueue, ...buffer.queue].slice(-maxQueueLength);
   } catch {
-    // Ignore a damaged queue. After the next accepted batch, it's overwritten.
+    // Ignore a damaged queue. It's overwritten when the next batch is sent.
   }
   buffer.isLoaded = true;
 }
 
+/** Leaves out the batch that is being sent. Otherwise, it would be sent again if the page closed before the response. */
 async function storeQueue() {
   if (!buffer.isLoaded) return;
+  const records = buffer.storedQueue.filter((record) => !buffer.inFlight.has(record));
   // If there's no room, delete the stored queue. Otherwise, records in it that were already sent would be sent again.
-  await asyncStorage.setItem(queueKey, JSON.stringify(buffer.queue)).catch(() => asyncStorage.removeItem(queueKey));
+  await asyncStorage.setItem(queueKey, JSON.stringify(records)).catch(() => asyncStorage.removeItem(queueKey));
 }
 
 async function loadSettings() {
@@ -174,13 +179,14 @@ export async function sendEvents() {
   if (!settings?.enabled || !buffer.queue.length || buffer.inFlight.size) return;
   const batch = buffer.queue.slice(0, settings.buffer_size);
   buffer.inFlight = new Set(batch);
+  void storeQueue();
   try {
     const { status } = await analyticsServices.sendRecords(
       batch.map((record) => ({ ...record, _type: record.type, pending: true })),
     );
     if (status === statusCodeOk) {
       buffer.queue = buffer.queue.filter((record) => !buffer.inFlight.has(record));
-      await storeQueue();
+      buffer.storedQueue = buffer.queue;
     } else {
       reportEvent('Dev: RT send events failure status', { value: status });
     }
@@ -188,5 +194,6 @@ export async function sendEvents() {
     // The records stay in the queue.
   } finally {
     buffer.inFlight = new Set();
+    await storeQueue();
   }
 }
