@@ -208,6 +208,7 @@ test('score files without an entry are listed with a number, and with their titl
   await store.dispatch(updateSongBook());
   await store.dispatch(updateSongBook());
   expect(getTitles()).toEqual(['1001', expect.stringMatching(/^\d+$/)]);
+  expect(getReportedTitles()).toEqual(['SongBook: add', 'SongBook: add']);
 
   const [entry] = getStoreValue(songbookStoreChunk.props.getScores);
   await store.dispatch(openScore(entry!));

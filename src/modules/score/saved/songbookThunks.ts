@@ -84,7 +84,7 @@ async function saveAndNotify(score: ScoreRecord, canAskForRating: boolean) {
 export const addIntoSongBook =
   (score: ScoreRecord | null | undefined, isOffline: boolean, canAskForRating = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (!score) return;
+    if (!score || isScoreSaved(score)) return;
     if (score.isOfficial) {
       reportEvent('Dev: attempt to save official score', { isOffline, score_title: score.title });
       return;
@@ -96,7 +96,6 @@ export const addIntoSongBook =
     if (!isOffline) reportEvent(AnalyticsEvents.SCORE_ADD_TO_LIBRARY, getScoreMetaEvent(score));
     dispatch(changeActionSheetModalStatus(false));
 
-    if (isScoreSaved(score)) return;
     // If saving is interrupted or the disk is full, `finishPendingSaves` saves this entry later.
     songbookService.addPendingScore(score);
     if (isOffline) await finishSaving(score).catch((error) => void alertOnceIfNotStored(error));
