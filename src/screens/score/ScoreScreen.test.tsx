@@ -166,6 +166,7 @@ test('a score returns to its last page after going back, even if another score o
     engine.emit('onChangePage', { total: 5, current: 1 });
     expect(nextPageSpy).toHaveBeenCalledTimes(2);
   }
+  expect(getReportedTitles().filter((title) => title.startsWith('Score Page'))).toEqual(['Score Page Next']);
 });
 
 test('if the same score is open on two screens, each play is reported only once', async () => {

@@ -31,12 +31,11 @@ const watchedGetters = changeEvents.map(([getValue]) => getValue);
 
 interface ScoreViewerState {
   score: ScoreRecord;
-  isOpen: boolean;
   isLoaded: boolean;
 }
 
 /** Reports when a score is opened or closed, and when its playback, page or settings change. */
-export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: ScoreViewerState) {
+export function useScoreViewerAnalytics({ score, isLoaded }: ScoreViewerState) {
   const getEventParams = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
 
   const reportView = useEffectEvent(() =>
@@ -62,11 +61,12 @@ export function useScoreViewerAnalytics({ score, isOpen, isLoaded }: ScoreViewer
   }, [isLoaded]);
 
   const watchedValues = useValues(watchedGetters);
-  const lastValues = useRef(watchedValues);
+  /** Undefined until the score has loaded, because the store may still have the values of the previous score. */
+  const lastValues = useRef<typeof watchedValues>(undefined);
   useEffect(() => {
     const previousValues = lastValues.current;
-    lastValues.current = watchedValues;
-    if (!isOpen) return;
+    lastValues.current = isLoaded ? watchedValues : undefined;
+    if (!previousValues || !isLoaded) return;
     changeEvents.forEach(([, riseEvent, fallEvent], index) => {
       const [oldValue, value] = [previousValues[index]!, watchedValues[index]!];
       if (value !== oldValue) reportEvent(value > oldValue ? riseEvent : fallEvent, getEventParams());

@@ -83,13 +83,13 @@ export function RZNContainer({ source, score, scrollMode, currentPageRef, onSing
     getIsLoopEnabled,
     getIsCursorVisible,
   ]);
-  const { setCurrentNoteSize, setCurrentPage, setTotalPages, setLoopWasTried } = useActions({
+  const { setCurrentNoteSize, setTotalPages, setLoopWasTried } = useActions({
     ...scoreStoreChunk.actions,
     setLoopWasTried: changeLoopWasTriedStatusAction,
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoadResult, rememberPage } = useLoadHandlers(source.uri, currentPageRef);
+  const { handleLoadResult, handlePageChange } = useLoadHandlers(source.uri, currentPageRef);
   const cursorHandlers = useCursorHandlers();
   const [isSameUser] = useState(createSameUserCheck);
 
@@ -127,9 +127,8 @@ export function RZNContainer({ source, score, scrollMode, currentPageRef, onSing
         fitAfterZoom={false}
         onLoaded={({ nativeEvent }) => handleLoadResult(nativeEvent)}
         onChangePage={({ nativeEvent: { total, current } }) => {
-          rememberPage(current);
           setTotalPages(total);
-          setCurrentPage(current);
+          handlePageChange(current);
         }}
         onNoteSizeChanged={({ nativeEvent }) => void setCurrentNoteSize(nativeEvent.noteSize)}
         onLoopRegionChanged={() => {

@@ -52,9 +52,9 @@ type LoadResult = { status: number; meta?: RazonaMetaData };
 /** Returns handlers for the engine's load results and page changes. */
 export function useLoadHandlers(uri: string, currentPageRef: RefObject<number>) {
   const handleOpenFailure = useHandleOpenFailure(uri);
-  const { setIsSuccessLoading } = useActions({ setIsSuccessLoading: scoreStoreChunk.actions.setIsSuccessLoading });
+  const { setCurrentPage, setIsSuccessLoading } = useActions(scoreStoreChunk.actions);
 
-  /** Whether the engine is still turning to the restored page. Pages on the way must not overwrite `currentPageRef`. */
+  /** Whether the engine is still turning to the restored page. Ignore the pages on the way. */
   const isRestoringPage = useRef(false);
 
   /** Sets `isSuccessLoading` last, because everything that waits for the score starts then. */
@@ -66,11 +66,14 @@ export function useLoadHandlers(uri: string, currentPageRef: RefObject<number>) 
       isRestoringPage.current = true;
       void restoreState(currentPageRef.current).then(() => (isRestoringPage.current = false));
     } else saveMetaData(meta);
+    setCurrentPage(currentPageRef.current || 1);
     setIsSuccessLoading(true);
   }
 
-  function rememberPage(page: number) {
-    if (!isRestoringPage.current) currentPageRef.current = page;
+  function handlePageChange(page: number) {
+    if (isRestoringPage.current) return;
+    currentPageRef.current = page;
+    setCurrentPage(page);
   }
-  return { handleLoadResult, rememberPage };
+  return { handleLoadResult, handlePageChange };
 }
