@@ -57,6 +57,10 @@ export class ScoreSession {
   private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
   private moveId = 0;
+  /** Whether `seek` is changing the position. The view must not follow yet, because a page turn may cancel that. */
+  private isSeeking = false;
+  /** The last page turn. The next one waits for it, because a long score must draw a page to find out where it ends. */
+  private lastTurn = Promise.resolve();
   /** Ids of the PDF exports in progress, so that none is started twice. */
   private readonly pendingExports = new Set<string>();
 
@@ -88,7 +92,7 @@ export class ScoreSession {
     this.cleanUps = [
       this.handleGestures(),
       this.observeSize(),
-      engine.positionListeners.add(() => this.followMusic()),
+      engine.positionListeners.add(() => (this.isSeeking ? this.showPosition(false) : this.followMusic())),
       engine.statusListeners.add((status) => {
         if (status !== PlaybackStatus.playing) return;
         this.latency = 0;
@@ -207,13 +211,19 @@ export class ScoreSession {
   /** Changes the playback position at once. The view follows as soon as its current page is ready. */
   seek(sec: number) {
     const moveId = ++this.moveId;
+    this.isSeeking = true;
     this.player?.seek(sec);
+    this.isSeeking = false;
     void this.waitForPage().then((isReady) => isReady && moveId === this.moveId && this.showPosition());
   }
 
-  async turnPages(step: number) {
+  turnPages(step: number): Promise<void> {
     this.moveId++;
-    if (await this.waitForPage()) await this.view.turn(step);
+    const { loadId } = this;
+    const turn = async () => {
+      if (loadId === this.loadId && (await this.waitForPage())) await this.view.turn(step);
+    };
+    return (this.lastTurn = this.lastTurn.then(turn, turn));
   }
 
   async play() {
