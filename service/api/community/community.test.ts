@@ -34,7 +34,7 @@ test('a reply is listed after its parent and deleted with it', async () => {
   ).toBe(404);
 });
 
-test('an action appears in the feeds of everyone it concerns, except the user who did it, and only once if it’s repeated', async () => {
+test('an action appears once in the feeds of everyone it concerns, except the user who did it, until it’s undone', async () => {
   const getFeedVerbs = async (token: string) => {
     const { feed } = (await send('GET /user/feed/dashboard', { verb_ids: '20,21,22,26,30,31' }, token)).body;
     return feed.map(({ verb }: { verb: number }) => verb);
@@ -54,6 +54,10 @@ test('an action appears in the feeds of everyone it concerns, except the user wh
   expect((await send('GET /user/feed/notification-count', {}, benToken)).body).toEqual({ notification_count: 2 });
   const response = await send('GET /user/feed/dashboard', {}, benToken);
   expect(response.body).toEqual({ feed: [], has_more_page: false });
+
+  await send('DELETE /collection/favorites', { score_id: 1001 }, doraToken);
+  await send('DELETE /user/follower/subscribe', { user_id: 5 }, benToken);
+  expect([await getFeedVerbs(benToken), await getFeedVerbs(doraToken)]).toEqual([[20], [21]]);
 });
 
 test('a reply to a comment on a favorite appears only once in the feed', async () => {

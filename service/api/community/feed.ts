@@ -7,15 +7,17 @@ import { toCommentReply, toScoreReply, toUserReply, getVisibleScores } from '../
 
 export const feedRoutes = createRouter();
 
-/**
- * Adds an entry to a user's feed, unless it's about their own action. Replaces an older entry about the same. Otherwise,
- * someone could fill the feed by following and unfollowing the user again and again.
- */
-export function addFeedEntry(userId: number, entry: Omit<NewRow<'feed'>, 'user' | 'date'>) {
+type NewEntry = Omit<NewRow<'feed'>, 'user' | 'date'>;
+
+/** Adds an entry to a user's feed, unless it's about their own action. */
+export function addFeedEntry(userId: number, entry: NewEntry) {
   if (entry.actor === userId) return;
-  executeUpdate(db.deleteFrom('feed').where((eb) => eb.and({ user: userId, ...entry })));
   executeUpdate(db.insertInto('feed').values({ user: userId, date: getUnixTime(), ...entry }));
 }
+
+/** Removes an entry from a user's feed after the other user has undone the action. */
+export const removeFeedEntry = (userId: number, entry: NewEntry) =>
+  executeUpdate(db.deleteFrom('feed').where((eb) => eb.and({ user: userId, ...entry })));
 
 /** Maximum number of entries in a feed. */
 const MAX_ENTRIES = 500;

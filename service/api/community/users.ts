@@ -5,7 +5,7 @@ import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
 import { getCurrentUserId, type Call, paginate, createRouter, requireUser } from '../../http/request';
 import { findUser, selectUserSets, toUserReply } from '../objects';
-import { addFeedEntry } from './feed';
+import { addFeedEntry, removeFeedEntry } from './feed';
 
 export const userRoutes = createRouter();
 
@@ -61,6 +61,7 @@ userRoutes.delete('/user/follower/subscribe', (c) => {
   const { id: followerId } = requireUser(c);
   const { id: followedId } = findUser(c.var.params.id('user_id'));
   executeUpdate(db.deleteFrom('follows').where('follower', '=', followerId).where('followed', '=', followedId));
+  removeFeedEntry(followedId, { verb: 31, actor: followerId });
   return done(c);
 });
 

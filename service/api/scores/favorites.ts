@@ -3,7 +3,7 @@ import { queryRows, db, getLastCreatedId, executeUpdate } from '../../database/d
 import { done } from '../../http/idempotency';
 import { checkCreationLimit } from '../../http/rateLimits';
 import { paginate, createRouter, requireUser } from '../../http/request';
-import { addFeedEntry } from '../community/feed';
+import { addFeedEntry, removeFeedEntry } from '../community/feed';
 import { findScore, toScoreReply, getVisibleScores } from '../objects';
 import { sortUserScores } from './scoreOrder';
 
@@ -45,7 +45,8 @@ favoriteRoutes.post('/collection/favorites', (c) => {
 
 favoriteRoutes.delete('/collection/favorites', (c) => {
   const { id: userId } = requireUser(c);
-  const { id: scoreId } = findScore(c.var.params.id('score_id'), c.var);
+  const { id: scoreId, author } = findScore(c.var.params.id('score_id'), c.var);
   executeUpdate(db.deleteFrom('favourites').where('user', '=', userId).where('score', '=', scoreId));
+  removeFeedEntry(author, { verb: 22, actor: userId, score: scoreId });
   return done(c);
 });
