@@ -118,6 +118,9 @@ export const getActivitySettings = createSelector(
   [(state: RootState) => getSlice(state).activitySettings],
   completeSettings,
 );
+/** Returns the kinds of activity that the user hasn't turned off. */
+export const getEnabledVerbs = (state: RootState) =>
+  getActivitySettings(state).flatMap(({ verb, value }) => (value ? verb : []));
 export const getActivityNotificationCount = (state: RootState) => getSlice(state).activityNotificationCount;
 export const getActivityNotificationViewedTime = (state: RootState) => getSlice(state).lastViewedAt;
 export const getActivityNotificationHideLoader = (state: RootState) => getSlice(state).hideLoader;

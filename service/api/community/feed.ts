@@ -115,5 +115,7 @@ feedRoutes.get('/user/feed/dashboard', (c) => {
 feedRoutes.get('/user/feed/notification-count', (c) => {
   const { id } = requireUser(c);
   const lastSeen = c.var.params.number('date_last_see') ?? 0;
-  return c.json({ notification_count: getEntriesSince(id, lastSeen).length });
+  const verbs = c.var.params.list('verb_ids').map(Number);
+  const entries = getEntriesSince(id, lastSeen).filter(({ verb }) => !verbs.length || verbs.includes(verb));
+  return c.json({ notification_count: entries.length });
 });

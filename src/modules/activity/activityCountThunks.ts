@@ -3,6 +3,7 @@ import {
   changeActivityNotificationCount,
   changeActivityNotificationViewedTime,
   getActivityNotificationViewedTime,
+  getEnabledVerbs,
 } from '@/legacy/activity';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
@@ -11,7 +12,7 @@ import { getStoreValue, store, type Thunk } from '@/store';
 const requestActivityNotificationCount = (since: number) =>
   getApi().get<{ notification_count?: number | string }>({
     url: apiEndpoints.userFeedNotificationCountEndpoint,
-    params: { date_last_see: since },
+    params: { date_last_see: since, verb_ids: getStoreValue(getEnabledVerbs).join() },
     needs: [],
   });
 

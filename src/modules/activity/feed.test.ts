@@ -62,6 +62,8 @@ test('the notification count covers all entries since the feed was last read, ev
   dispatch(switchUser());
   await signIn(1);
   expect(await fetchCount()).toBe(25);
+  for (const verb of [31, 22, 20, 21] as const) dispatch(changeActivitySetting(verb));
+  expect(await fetchCount(), 'without activity that the user has turned off').toBe(8);
 
   await reloadActivity();
   clearFeedPages();

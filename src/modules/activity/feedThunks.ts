@@ -5,7 +5,7 @@ import {
   clearActivity,
   type FeedEntry,
   getActivity,
-  getActivitySettings,
+  getEnabledVerbs,
   getHasMoreActivityPages,
   saveActivity,
 } from '@/legacy/activity';
@@ -46,7 +46,7 @@ const fetchUserActivity =
     readTracker.runLatest(async (isCurrent) => {
       if (!getIsAuthorized(getState())) return true;
       dispatch(changeActivityNotificationHideLoader(false));
-      const verbs = getActivitySettings(getState()).flatMap(({ verb, value }) => (value ? verb : []));
+      const verbs = getEnabledVerbs(getState());
       reportEvent(AnalyticsEvents.ACTIVITY_SETTINGS, { settings: verbs.join(', ') });
 
       const feedPage = await requestUserActivity(page, verbs).catch(handleError);
