@@ -198,9 +198,10 @@ test('the time of a rejected sign-up doesn’t reveal the name of the user with 
     }
 });
 
-test('a sign-up with only an email address creates an account with an unused name and no password', async () => {
-  const { body } = await send('POST /auth/login', { email: 'anna@other.test', type: 'email' });
-  expect(body).toMatchObject({ username: 'anna2', email: 'anna@other.test', is_new_user: true, avatar: null });
+test('a sign-up with only an email address creates an account without a password, whose unused name doesn’t reveal the address', async () => {
+  const email = 'j.anna.mayer-2011@other.test';
+  const { body } = await send('POST /auth/login', { email, type: 'email' });
+  expect(body).toMatchObject({ username: 'anna2', email, is_new_user: true, avatar: null });
   expect((await send('PUT /auth/login', { field: 'anna2', password: 'practice-1' })).status).toBe(403);
 });
 

@@ -87,6 +87,9 @@ function findFreeName(requestedName: string) {
   return name;
 }
 
+/** Returns the first word of an email address, without initials. More of it would let others guess the address. */
+const getNameFromEmail = (email: string) => /\p{L}{2,}/u.exec(email.split('@')[0]!)?.[0] ?? '';
+
 function readConsent(params: Params) {
   const consent = params.text('consent');
   if (consent) params.json('consent');
@@ -171,7 +174,9 @@ authRoutes.post('/auth/login', async (c) => {
   const email = params.required('email', Infinity).trim();
   if (email.length > MAX_EMAIL_LENGTH || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email))
     throw badParams(invalidEmailMessage!);
-  const name = isEmailOnly ? findFreeName(email.split('@')[0]!) : params.required('username', MAX_NAME_LENGTH).trim();
+  const name = isEmailOnly
+    ? findFreeName(getNameFromEmail(email))
+    : params.required('username', MAX_NAME_LENGTH).trim();
   const password = isEmailOnly ? undefined : params.required('password');
   const tourAccount = isEmailOnly ? readTourAccount(params, email) : undefined;
   if (!isEmailOnly) checkCaptcha(params);
@@ -223,7 +228,7 @@ authRoutes.post('/auth/oauth', (c) => {
   if (user) return signInExistingUser(c, user);
   const consent = readConsent(c.var.params);
   const newUser = addUser(c, {
-    name: findFreeName(name || email.split('@')[0]!),
+    name: findFreeName(name || getNameFromEmail(email)),
     // If another account has this email address, create the new one without it. A provider's token must not open the
     // other account.
     email: isTaken('email', email) ? '' : email,
