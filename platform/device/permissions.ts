@@ -20,7 +20,7 @@ async function getBrowserState(name: Permission): Promise<PermissionState> {
     return permission === 'default' ? 'prompt' : permission;
   }
   try {
-    return (await navigator.permissions.query({ name: 'microphone' as PermissionName })).state;
+    return (await navigator.permissions.query({ name: 'microphone' })).state;
   } catch {
     return 'prompt';
   }

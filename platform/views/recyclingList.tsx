@@ -98,7 +98,7 @@ export function RecyclingList<Item>({
     contentContainerStyle: toPageStyle(contentContainerStyle),
     ...(!props.horizontal && { ListHeaderComponentStyle: columnStyle, ListFooterComponentStyle: columnStyle }),
   };
-  const list = <LegendList {...(props as LegendListProps<Item>)} {...(webProps as object)} />;
+  const list = <LegendList {...props} {...(webProps as object)} />;
   const frameStyle = [!props.horizontal && styles.filling, style];
 
   if (!onRefresh) return <View style={frameStyle}>{list}</View>;

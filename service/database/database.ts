@@ -145,13 +145,13 @@ export function runInTransaction<Result>(work: () => Result): Result {
     : ['SAVEPOINT work', 'RELEASE work', 'ROLLBACK TO work; RELEASE work'];
   isInTransaction = true;
   try {
-    sqlite.exec(begin!);
+    sqlite.exec(begin);
     const result = work();
-    explainDiskErrors(file, () => sqlite.exec(commit!));
+    explainDiskErrors(file, () => sqlite.exec(commit));
     return result;
   } catch (error) {
     // SQLite rolls back by itself when the disk is full.
-    if (sqlite.inTransaction) sqlite.exec(rollback!);
+    if (sqlite.inTransaction) sqlite.exec(rollback);
     throw error;
   } finally {
     isInTransaction = false;

@@ -107,7 +107,7 @@ test('the page of a songbook shows the music of all its chapters', async () => {
   for (const title of book.chapters) expect(page).toContain(title);
   const sheetPaths = page.match(/\/files\/scores\/[^"]+/g)!;
   expect(sheetPaths).toHaveLength(book.chapters.length);
-  const sheet = await (await getResponse(sheetPaths[0]!)).text();
+  const sheet = await (await getResponse(sheetPaths[0])).text();
   expect(sheet.match(/class="staff"/g)!.length).toBeGreaterThan(8);
   expect(sheet, 'contains a font, so that the names of the parts fit').toContain('@font-face{font-family:Tinos;');
 });

@@ -42,7 +42,7 @@ export function addMissingScores() {
   const existingAuthorIds = new Set(queryRows(existingAuthors).map(({ id }) => id));
   insertAll(
     'scores',
-    scores.filter(({ id, author }) => !knownIds.has(id!) && existingAuthorIds.has(author)),
+    scores.filter(({ id, author }) => !knownIds.has(id) && existingAuthorIds.has(author)),
   );
   return scores;
 }

@@ -28,7 +28,7 @@ export const abStoreChunk = createExtendedStoreChunk('ab')({
     experimentIndex: 0,
     experiments: [] as Experiment[],
     experimentsLoaded: false,
-    session: { expireDuration: 0, id: '' } as Session,
+    session: { expireDuration: 0, id: '' },
     unifiedId: null as string | null,
     isUnifiedIdLoading: true,
     tourQuizBasedFeedVariation: null as number | null,

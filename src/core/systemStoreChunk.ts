@@ -34,7 +34,7 @@ export const systemStoreChunk = createExtendedStoreChunk('settings')({
   persist: [],
 
   initialState: {
-    appState: AppState.currentState as string,
+    appState: AppState.currentState,
     /** How the device is held, while `orientation` is how the app is displayed. Both are null until they change. */
     deviceOrientation: null as OrientationType | null,
     isConfirmModalVisible: false,

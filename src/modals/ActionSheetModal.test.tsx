@@ -138,7 +138,7 @@ describe('a score', () => {
     expect(getReportedTitles()).not.toContain('Score: rating publish success');
 
     hideSheet();
-    showSheet(changeActionSheetModalScore({ ...record, id: 1010 } as VLScore));
+    showSheet(changeActionSheetModalScore({ ...record, id: 1010 }));
     await pressButton('1');
     expect(getCommentField().value, 'the comment on another score must not appear here').toBe('');
     hideSheet();

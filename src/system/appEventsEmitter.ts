@@ -27,7 +27,7 @@ export const appEventsEmitter = {
     handlers.set(event, eventHandlers.add(handler));
     const pendingArgs = pending.events.get(event) as AppEvents[Event] | undefined;
     pending.events.delete(event);
-    if (pendingArgs) (handler as Handler<AppEvents[Event]>)(...pendingArgs);
+    if (pendingArgs) handler(...pendingArgs);
     return () => void eventHandlers.delete(handler);
   },
 

@@ -173,7 +173,7 @@ authRoutes.post('/auth/login', async (c) => {
 
   const email = params.required('email', Infinity).trim();
   if (email.length > MAX_EMAIL_LENGTH || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email))
-    throw badParams(invalidEmailMessage!);
+    throw badParams(invalidEmailMessage);
   const name = isEmailOnly
     ? findFreeName(getNameFromEmail(email))
     : params.required('username', MAX_NAME_LENGTH).trim();
@@ -188,7 +188,7 @@ authRoutes.post('/auth/login', async (c) => {
   if (existingUser) return signInExistingUser(c, existingUser, isEmailOnly);
 
   const checkAvailability = () => {
-    if (isTaken('email', email)) throw badParams(takenEmailMessage!, 'auth.email_taken');
+    if (isTaken('email', email)) throw badParams(takenEmailMessage, 'auth.email_taken');
     if (!getLookalikeKey(name)) throw badParams('Choose a user name with visible characters');
     if (isTaken('name', name)) throw badParams('This user name is already taken', 'auth.username_taken');
   };

@@ -187,7 +187,7 @@ test('a draft keeps its key through edits and restarts, and each new draft gets 
     return postComment.mock.lastCall![0].key;
   }
   const key = await send('Bar 12');
-  act(() => [resetStoreState(), reloadPersistedState()].forEach((action) => void store.dispatch(action as Action)));
+  act(() => [resetStoreState(), reloadPersistedState()].forEach((action) => void store.dispatch(action)));
   expect(await send('Bar 13')).toBe(key);
 
   const otherKeys = [await send('Bar 13', 8)];

@@ -72,9 +72,7 @@ type LinkRoute = PartialRoute<Route<string>>;
 /** Returns the params with which `navigate` opens the innermost screen of a route. */
 function getNestedParams({ state, params }: LinkRoute): object | undefined {
   const nestedRoute = state?.routes.at(-1);
-  return nestedRoute
-    ? { screen: nestedRoute.name, params: getNestedParams(nestedRoute as LinkRoute), initial: false }
-    : params;
+  return nestedRoute ? { screen: nestedRoute.name, params: getNestedParams(nestedRoute), initial: false } : params;
 }
 
 /** Opens the screen that a link leads to, from anywhere in the app. */
@@ -83,5 +81,5 @@ export function openAppLink(url: string) {
   if (!route) return;
   // The action sheet would cover the screen.
   store.dispatch(changeActionSheetModalStatus(false));
-  NavigationService.navigate(route.name as ScreenName, getNestedParams(route as LinkRoute));
+  NavigationService.navigate(route.name as ScreenName, getNestedParams(route));
 }

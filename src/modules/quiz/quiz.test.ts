@@ -9,7 +9,7 @@ import type { TQuiz, TQuizSavedAnswer } from './quizTypes';
 
 prepareApp();
 const { actions, getRoot } = quizStoreChunk;
-const getState = () => getStoreValue(getRoot) as ReturnType<typeof quizStoreChunk.getInitialState>;
+const getState = () => getStoreValue(getRoot);
 beforeEach(() => void store.dispatch(actions.setPartialFieldsCustom(quizStoreChunk.getInitialState())));
 
 const createPage = (id: number, type = 'question') => ({

@@ -78,10 +78,10 @@ describe('opening a score', () => {
     const { goBack } = mockOpenScore({ id: 1001 });
     await prepare();
     await open({ id: 1001 });
-    const alert = await screen.findByRole('alertdialog', { name: title as string });
+    const alert = await screen.findByRole('alertdialog', { name: title });
     if (message) expect(alert.textContent).toMatch(message);
     expect(goBack).not.toHaveBeenCalled();
-    await userEvent.click(screen.getByRole('button', { name: button as string }));
+    await userEvent.click(screen.getByRole('button', { name: button }));
     await waitFor(() => expect(goBack).toHaveBeenCalledOnce());
   });
 

@@ -26,7 +26,7 @@ type Payload<Name extends string> = Name extends keyof EngineEvents ? EngineEven
 const createAddListener =
   <Name extends string>(name: Name) =>
   (listener: (payload: Payload<Name>) => void) => {
-    const subscription = RznModule.addListener(name, listener as never);
+    const subscription = RznModule.addListener(name, listener);
     return () => subscription.remove();
   };
 

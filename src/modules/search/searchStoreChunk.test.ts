@@ -5,7 +5,7 @@ import { searchStoreChunk } from './searchStoreChunk';
 
 prepareApp();
 const { actions, getRoot } = searchStoreChunk;
-const getState = () => getStoreValue(getRoot) as ReturnType<typeof searchStoreChunk.getInitialState>;
+const getState = () => getStoreValue(getRoot);
 const startTime = 1_700_000_000_000;
 
 function dispatchAt(minutes: number, action: Action) {

@@ -9,7 +9,7 @@ import { prepareApp } from '@/modules/app.test.setup';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { openAppLink } from '@/modules/links/linking';
 import { marketingStorage } from '@/modules/marketing/marketingStorage';
-import { marketingStoreChunk, type StartMode, tourId } from '@/modules/marketing/marketingStoreChunk';
+import { marketingStoreChunk, tourId } from '@/modules/marketing/marketingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { navigationStoreChunk } from '@/modules/navigation/navigationStoreChunk';
 import { Screen, type ScreenName } from '@/modules/navigation/screenNames';
@@ -77,9 +77,7 @@ test.each([
   'for %s, the app starts with the right navigator and can’t go back',
   async (_, hasFinishedTour, mode, lastTourId, routeName) => {
     marketingStorage.set('tourInstallshown', hasFinishedTour);
-    dispatch(
-      marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode as StartMode, tourUpdateId: lastTourId }),
-    );
+    dispatch(marketingStoreChunk.actions.setPartialFieldsCustom({ startMode: mode, tourUpdateId: lastTourId }));
     await renderApp(() => screen.findAllByTestId(routeName));
     expect(NavigationService.getState()?.routes.map(({ name }) => name)).toEqual([routeName]);
     expect(NavigationService.goBack()).toBe(false);

@@ -161,7 +161,7 @@ test('a new user who signs in with Google must give consent first, and then retu
   toggleCheckbox(allConsentsLabel);
   toggleCheckbox(newsLabel);
   expect([isChecked(allConsentsLabel), isChecked(ageLabel)]).toEqual([false, true]);
-  const openPage = vi.spyOn(InAppBrowser, 'open').mockResolvedValue(undefined as never);
+  const openPage = vi.spyOn(InAppBrowser, 'open').mockResolvedValue(undefined);
   fireEvent.click(screen.getByText('Terms of Use'));
   expect(openPage.mock.lastCall?.[0]).toMatch(/\/legal\/terms$/);
   expect(isChecked(termsLabel)).toBe(true);

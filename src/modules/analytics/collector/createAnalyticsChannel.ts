@@ -70,8 +70,8 @@ export function createAnalyticsChannel(name: string, { getParameters }: { getPar
     };
 
   const channel = {
-    send: createSender('queue', 'send') as (event: CollectorEvent) => void,
-    sendImmediately: createSender('send', 'sendImmediately') as (event: CollectorEvent) => void,
+    send: createSender('queue', 'send'),
+    sendImmediately: createSender('send', 'sendImmediately'),
     /** Sends each event title only once or, if `key` is given, once for each value of that field. */
     sendOnce: createSender('queue', 'send', true),
     sendImmediatelyOnce: createSender('send', 'sendImmediately', true),

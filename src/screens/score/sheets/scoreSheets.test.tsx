@@ -86,7 +86,7 @@ test('the volume of a part is only stored once the engine has accepted it', asyn
   await openSheet(MixerSettingsSheet, 'presentScoreMixer');
   let resolveResult = () => {};
   const result = new Promise<void>((resolve) => (resolveResult = resolve));
-  const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(result as never);
+  const setPartVolume = vi.spyOn(rzn.sdk, 'setPartVolume').mockReturnValueOnce(result);
   const slider = getPart('Flute').getByRole('slider');
   fireEvent.input(slider, { target: { value: 0.85 } });
   expect(setPartVolume).toHaveBeenCalledWith(0, 0.85);
@@ -95,7 +95,7 @@ test('the volume of a part is only stored once the engine has accepted it', asyn
   expect(getMeta().parts[0]?.volume).toBe(0.85);
   expect(slider.getAttribute('aria-valuetext')).toBe('85%');
 
-  setPartVolume.mockRejectedValueOnce(new Error('No such part') as never);
+  setPartVolume.mockRejectedValueOnce(new Error('No such part'));
   fireEvent.input(slider, { target: { value: 0.9 } });
   expect(getReportedValues()).toEqual([85, 90]);
   expect(getMeta().parts[0]?.volume).toBe(0.85);
@@ -143,7 +143,7 @@ test('the metronome sheet changes the count-in, the volume and the tempo', async
 
 test('the note size changes in steps of 1, within the engine’s limits', async () => {
   await openSheet(NoteSizeSheet, 'presentScoreZoomSettings');
-  const setNoteSize = vi.spyOn(rzn.sdk, 'setNoteSize').mockResolvedValue(undefined as never);
+  const setNoteSize = vi.spyOn(rzn.sdk, 'setNoteSize').mockResolvedValue(undefined);
   act(() => void store.dispatch(setCurrentNoteSize(59)));
   await pressButton('Enlarge');
   act(() => void store.dispatch(setCurrentNoteSize(60)));
@@ -157,7 +157,7 @@ test('the note size changes in steps of 1, within the engine’s limits', async 
 
 test('transposing sends the engine the total distance from the original key, up to an octave', async () => {
   await openSheet(GeneralSettingsSheet, 'presentScoreGeneralSettings');
-  const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined as never);
+  const setTranspose = vi.spyOn(rzn.sdk, 'setTranspose').mockResolvedValue(undefined);
   await pressButton('-1');
   expect(screen.getByText('C♭, a♭')).toBeTruthy();
   await pressButton('Default');
