@@ -5,7 +5,6 @@ import type { WrittenBar } from '../score/writtenBars';
 import { findAllAtPath, createXmlElement, withoutElements, type XmlElement } from '../score/xml';
 
 export function getExcerpt(score: Score, from: number, to: number): Score {
-  if (!from && to >= score.barLengths.length) return score;
   const parts = score.parts.map((part) => {
     const [first, ...others] = part.bars.slice(from, to);
     return { ...part, bars: first ? [withActiveSigns(first, part.bars.slice(0, from)), ...others] : [] };

@@ -53,7 +53,6 @@ function withValue({ element, length, pitch, isGrace }: WrittenNote, barLength: 
   const ratio = getTupletRatio(element);
   const needsTripletRatio =
     !ratio &&
-    length > 0 &&
     (writtenLength
       ? Math.abs(writtenLength / length - 1.5) < 0.02
       : isPlainLength(length * 3) && !isPlainLength(length));

@@ -27,7 +27,7 @@ export class FirstBars {
     for (const { 0: tag, 1: name, index } of xml.matchAll(END_TAGS)) {
       if (name === 'measure') barEnds.push(index + tag.length);
       if (name !== 'part') continue;
-      if (barEnds.length) this.parts.push({ barEnds, end: index });
+      this.parts.push({ barEnds, end: index });
       barEnds = [];
     }
     this.barCount = this.parts.reduce((max, part) => Math.max(max, part.barEnds.length), 0);

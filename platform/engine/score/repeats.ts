@@ -158,7 +158,7 @@ export function getPlayingOrder(score: Score): number[] {
 
     const takesRepeat =
       !skipsRepeats && (ending?.lastBarIndex === i ? isRepeatedAfter(ending, signsByBar[i]!, pass) : pass < playCount);
-    const target = takesRepeat ? undefined : findJumpTarget(signsByBar, i, jumpedFrom);
+    const target = findJumpTarget(signsByBar, i, jumpedFrom);
     if (takesRepeat) [i, pass] = [repeatStart, pass + 1];
     else if (target === undefined) i++;
     else if (target <= i) [i, jumpedFrom] = [target, i];

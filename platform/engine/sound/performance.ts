@@ -42,7 +42,7 @@ export function createTimeline(score: Score): Timeline {
   const tempos = getTempos(score, bars);
   const notes = score.parts
     .flatMap((_, partIndex) => getPartNotes(score, partIndex, bars, tempos))
-    .sort((a, b) => a.sec - b.sec || a.part - b.part);
+    .sort((a, b) => a.sec - b.sec);
   if (notes.slice(MAX_NOTES_PER_SECOND).some(({ sec }, i) => sec < notes[i]!.sec + 1))
     throw new Error('more than a score can hold');
   return {
