@@ -8,8 +8,6 @@ import type { Audio } from './wavFile';
 
 export interface RenderOptions {
   sampleRate?: number;
-  /** Ids of the parts to include. All by default. */
-  parts?: number[];
   /** Where to stop, in seconds of the score. By default at the end. */
   to?: number;
 }
@@ -25,7 +23,7 @@ export async function renderAudio(
   soundfont: ArrayBuffer,
   options: RenderOptions = {},
 ): Promise<Audio> {
-  const { sampleRate = 44100, parts, to = timeline.duration } = options;
+  const { sampleRate = 44100, to = timeline.duration } = options;
   const synth = new SpessaSynthProcessor(sampleRate, { eventsEnabled: false });
   await synth.processorInitialized;
   synth.soundBankManager.addSoundBank(SoundBankLoader.fromArrayBuffer(soundfont), 'main');
@@ -35,7 +33,7 @@ export async function renderAudio(
   );
 
   const events = timeline.notes
-    .filter((note) => note.sec < to && (!parts || parts.includes(note.part)))
+    .filter((note) => note.sec < to)
     .flatMap(({ part, pitch, velocity, sec, end }) => [
       { sec, order: 1, play: () => synth.noteOn(getPartChannel(part), pitch, velocity) },
       { sec: end, order: 0, play: () => synth.noteOff(getPartChannel(part), pitch) },
