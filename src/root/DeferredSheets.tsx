@@ -9,9 +9,7 @@ export function DeferredSheets() {
   const [loadedModule, setLoadedModule] = useState<{ AppSheets: ComponentType }>();
 
   useEffect(() => {
-    let isUnmounted = false;
     async function load() {
-      if (isUnmounted) return;
       try {
         setLoadedModule(await import('./AppSheets'));
         import('./warmUpScores').catch(() => {});
@@ -21,7 +19,6 @@ export function DeferredSheets() {
       }
     }
     void firstScreenPromise.then(load);
-    return () => void (isUnmounted = true);
   }, []);
 
   return loadedModule ? <loadedModule.AppSheets /> : null;
