@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import { readConfig } from './config';
 import { openDatabase } from './database/open';
 import { serveDevAssets } from './files/appFiles';
@@ -5,11 +6,39 @@ import { computeApiKey } from './http/access';
 import type { LoggedRequest } from './http/requestLog';
 import { createService } from './service';
 
-/** Test helpers that send requests to the service, as the app does. */
+/**
+ * Starts the service for a test, and provides helpers that send requests to it. Tests that need no service don't import
+ * this file, because loading the service takes longer than most tests.
+ */
 
 /** The database of the tests, which is in memory. */
 export const database = openDatabase();
 export const service = createService(readConfig({ TEST_CONTROLS: '1' }), serveDevAssets());
+
+const { now } = Date;
+const startedAt = now();
+
+/** Renews the hourly API key if the hour changes during the tests. A rejected key would cause another request. */
+function refreshApiKey({ headers }: Request) {
+  const clientId = headers.get('X-VL-CLIENT-ID') ?? '';
+  if (headers.get('X-VL-API-KEY') === computeApiKey(clientId, startedAt))
+    headers.set('X-VL-API-KEY', computeApiKey(clientId, now()));
+}
+
+/** Sends the app's requests to this service. If it closes the connection, they fail as in a browser. */
+vi.stubGlobal('fetch', async (input: string | URL | Request, options?: RequestInit): Promise<Response> => {
+  const request =
+    input instanceof Request ? new Request(input, options) : new Request(new URL(input, 'http://localhost'), options);
+  refreshApiKey(request);
+  const { signal } = request;
+  signal.throwIfAborted();
+  const abortPromise = new Promise<never>((_, reject) =>
+    signal.addEventListener('abort', () => reject(signal.reason as Error)),
+  );
+  const response = await Promise.race([service.request(request), abortPromise]);
+  if (response.type === 'error') throw new TypeError('Failed to fetch');
+  return response;
+});
 
 export type Fields = Record<string, string | number>;
 

@@ -110,7 +110,6 @@ let serverUrl = '';
 const toFile = `${documentDirectory}/download`;
 
 beforeAll(async () => {
-  vi.unstubAllGlobals(); // The downloads below use the real network.
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   serverUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });

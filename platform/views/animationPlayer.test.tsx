@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import '../../service/testClient';
 import { AnimationPlayer } from './animationPlayer';
 
 afterEach(() => vi.useRealTimers());

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findUser } from '../../service/api/objects';
 import { createTokenPair } from '../../service/http/tokens';
+import '../../service/testClient';
 
 /** Log entry for adding the app-wide state to the store. This must happen before the first request and render. */
 const stateEntry = 'has its state';

@@ -2,6 +2,7 @@ import { Modal, type View } from 'react-native';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { useSharedValue } from 'react-native-reanimated';
 import { describe, expect, test, vi } from 'vitest';
+import '../../../service/testClient';
 import { EmptyList } from './EmptyList';
 import { LoaderAppAnimation } from './LoaderAppAnimation';
 import { NoMatches } from './NoMatches';
