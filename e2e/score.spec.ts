@@ -98,6 +98,19 @@ test('a swipe up uncovers the notes behind the details sheet, and a swipe to the
   }
 });
 
+test('turning the phone to landscape and back closes the details, so that the score can be used again', async ({
+  page,
+}) => {
+  await startApp(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await dragFinger(page, { x: 200, y: 660 }, { x: 200, y: 300 });
+  await expect(getButton(page, 'Follow')).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(getButton(page, 'Download')).toBeHidden();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await pressButton(page, 'Zoom');
+});
+
 test('a volume slider follows keys and a finger that moves sideways, but not a finger that scrolls the mixer', async ({
   page,
 }) => {

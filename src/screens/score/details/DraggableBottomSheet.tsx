@@ -44,6 +44,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   }, [layoutKey, initialHeight, visibleHeight, backdropOpacity]);
   /** Value of `layoutKey` when the sheet was fully opened. If it changes, the sheet returns to its initial height. */
   const [openedLayoutKey, setOpenedLayoutKey] = useState<string>();
+  if (openedLayoutKey && openedLayoutKey !== layoutKey) setOpenedLayoutKey(undefined);
 
   const allSnapPoints = [...snapPoints, fullHeight];
   const fullHeightIndex = snapPoints.length;
@@ -74,7 +75,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   return (
     <View style={styles.container}>
       <Animated.View
-        pointerEvents={openedLayoutKey === layoutKey ? 'auto' : 'box-none'}
+        pointerEvents={openedLayoutKey ? 'auto' : 'box-none'}
         onBlur={resetScrollOnBlur}
         onScroll={({ currentTarget }) => scrollOffset.set((currentTarget as unknown as Element).scrollTop)}
         style={[styles.backdrop, backdropStyle]}
