@@ -11,7 +11,7 @@ import {
 import type { PedalSettings } from '@/modules/pedal/pedalActions';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
 import { showMissingSoundAlert } from '@/modules/score/missingSoundAlert';
-import { RZNView } from '@/modules/score/rzn';
+import { rzn, RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
@@ -90,7 +90,13 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
       isActiveRangeSelection={isCropped}
       rangeSelectionRegion={isCropped ? selectedRange : undefined}
       onLoaded={({ nativeEvent }) => {
-        if (nativeEvent.status === 0) return void boundActions.loadMeta(nativeEvent.meta);
+        if (nativeEvent.status === 0) {
+          void boundActions.loadMeta(nativeEvent.meta);
+          // If another screen was open in between, the engine starts at 0 again.
+          const position = getStoreValue(props.getPlaybackPosition);
+          if (position) void rzn.sdk.setCurrentSecond(position);
+          return;
+        }
         showAlertNotification({ text: translate('alertNotifications.tooManyRequests') });
         onFailure();
       }}
