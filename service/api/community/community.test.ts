@@ -94,6 +94,14 @@ test('a favorite with hundreds of comments has at most 50 entries in a feed', as
   expect(notification_count).toBe(51);
 });
 
+test('a new follower is counted even if 500 newer entries are of a kind that the user has turned off', async () => {
+  await send('POST /user/follower/subscribe', { user_id: 5 }, benToken);
+  const favorite = { user: 5, verb: 22, date: getUnixTime(), actor: 2, score: 1001 };
+  runInTransaction(() => insertAll('feed', Array<typeof favorite>(500).fill(favorite)));
+  const { body } = await send('GET /user/feed/notification-count', { verb_ids: '20,31' }, doraToken);
+  expect(body).toEqual({ notification_count: 1 });
+});
+
 test('updating a set can change the order of its scores, and clears missing fields except the title', async () => {
   const { id: set_id } = (
     await send('POST /collection/set', { title: 'Mine', description: 'Old', is_private: 'true' }, annaToken)

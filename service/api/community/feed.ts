@@ -72,10 +72,9 @@ function selectFeed(userId: number, condition: Expression<SqlBool>) {
     .limit(MAX_ENTRIES);
 }
 
-const getEntriesByVerb = prepareQuery((userId: number, verbs: readonly number[]) =>
-  selectFeed(userId, sql`verb IN ${toSqlList(verbs)}`),
+const getEntries = prepareQuery((userId: number, verbs: readonly number[], since: number) =>
+  selectFeed(userId, sql`verb IN ${toSqlList(verbs)} AND date > ${since}`),
 );
-const getEntriesSince = prepareQuery((userId: number, date: number) => selectFeed(userId, sql`date > ${date}`));
 
 function toFeedItems({ verb, actor, score: scoreId, comment: commentId }: Entry, viewer: Viewer): object[] {
   const [visibleScore] = getVisibleScores(viewer, scoreId ? [scoreId] : []);
@@ -95,7 +94,7 @@ function toFeedItems({ verb, actor, score: scoreId, comment: commentId }: Entry,
 feedRoutes.get('/user/feed/dashboard', (c) => {
   const { id } = requireUser(c);
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const { items, _meta } = paginate(c, getEntriesByVerb(id, verbs), 20, 50);
+  const { items, _meta } = paginate(c, getEntries(id, verbs, 0), 20, 50);
   return c.json({
     feed: items.map((entry) => {
       const data = toFeedItems(entry, c.var);
@@ -112,10 +111,12 @@ feedRoutes.get('/user/feed/dashboard', (c) => {
   });
 });
 
+/** Kinds of activity to count for older apps, which don't send those that the user wants. */
+const allVerbs = [20, 21, 22, 26, 30, 31];
+
 feedRoutes.get('/user/feed/notification-count', (c) => {
   const { id } = requireUser(c);
   const lastSeen = c.var.params.number('date_last_see') ?? 0;
   const verbs = c.var.params.list('verb_ids').map(Number);
-  const entries = getEntriesSince(id, lastSeen).filter(({ verb }) => !verbs.length || verbs.includes(verb));
-  return c.json({ notification_count: entries.length });
+  return c.json({ notification_count: getEntries(id, verbs.length ? verbs : allVerbs, lastSeen).length });
 });
