@@ -43,6 +43,6 @@ test('unknown values are shown as "-" or "No views"', () => {
     ['No views', 'Views'],
     ['-', '-'],
   ]);
-  for (const genres of [[], ['folk'] as never])
+  for (const genres of [[], ['folk', 'dance'] as never, [{ name: null }] as never])
     expect(new Set(getValues(getScoreMetadataRows({ genres })))).toEqual(new Set(['-']));
 });

@@ -36,7 +36,10 @@ export const getMusicFacts = (score: Score): Fact[] => [
   ['score_action_sheet.ensemble', score?.instrumentations && formatInstruments(score.instrumentations)],
   ['score_action_sheet.part_count', score?.partsCount],
   ['score_action_sheet.part_names', score?.instruments && formatInstruments(score.instruments)],
-  ['score_action_sheet.genre', score?.genres?.map(({ name }) => capitalizeFirstLetter(name)).join(', ') || null],
+  [
+    'score_action_sheet.genre',
+    score?.genres?.flatMap(({ name }) => (name ? capitalizeFirstLetter(name) : [])).join(', ') || null,
+  ],
 ];
 
 /** Returns the rows below the stats: facts about the music, the privacy and the license. */
