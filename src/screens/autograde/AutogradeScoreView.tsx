@@ -15,6 +15,7 @@ import { rzn, RZNView } from '@/modules/score/rzn';
 import { TScrollMode } from '@/modules/score/scoreSettings';
 import { getStoreValue, useActions, useValues } from '@/store';
 import { showAlertNotification } from '@/ui';
+import { useRznSubscriptions } from './useRznSubscriptions';
 
 const { actions, props } = autogradeStoreChunk;
 
@@ -61,6 +62,7 @@ export function AutogradeScoreView({ uri, onFailure }: Props) {
     props.getSelectedRange,
   ]);
   const boundActions = useActions({ ...actions, onAutogradeAssessmentDone });
+  useRznSubscriptions();
   usePedalListener(allowedPedalActions);
   // Memoized, because a new object would reload the score.
   const source = useMemo(() => createSource(uri, activePartIndex), [uri, activePartIndex]);

@@ -232,10 +232,11 @@ test('the viewer mode is "practice" only while practice mode is the top screen',
   expect([...modes, getMode()]).toEqual(['practice', 'classic', 'practice', 'classic']);
 });
 
-test('practice mode returns to its position after another screen was open', async () => {
+test('practice mode returns to its position after another score was open and played', async () => {
   await openPracticeMode();
   act(() => sound.positionListeners.emit(12));
-  act(() => NavigationService.navigate(Screen.browseMain));
+  act(() => NavigationService.navigate(Screen.score));
+  act(() => sound.positionListeners.emit(5));
   act(() => void NavigationService.goBack());
   engine.emit('onLoaded', { status: 0, meta: { duration: 24 } });
   expect(getCalls('RznModule.setCurrentSecond').map(({ args }) => args[0])).toEqual([12]);

@@ -21,7 +21,6 @@ import { AutogradeScreenHeader } from './controls/AutogradeScreenHeader';
 import { AutogradePreparingOverlay } from './results/AutogradePreparingOverlay';
 import { AutogradeResultsView, useUnseenResults } from './results/AutogradeResultsView';
 import { useClosePracticeMode } from './useClosePracticeMode';
-import { useRznSubscriptions } from './useRznSubscriptions';
 
 /** Delays in ms before the display is locked to landscape, and before the engine's view is mounted. */
 const lockDelay = 2000;
@@ -54,7 +53,6 @@ export default function AutogradeScreen() {
   useLoadAutogradeScreenStore();
   const { uri = '', score = null } = useAppRoute<{ uri: string; score: ScoreRecord }>();
   useInitPracticeMode(score);
-  useRznSubscriptions();
   const { isClosing, close } = useClosePracticeMode();
   const [isLoaded, hasSessionEnded] = useValues([props.getIsLoaded, getHasSessionEnded]);
   const calibrationOverlay = useCalibrationOverlay();
