@@ -169,8 +169,7 @@ test('a score returns to its last page after going back, even if another score o
   expect(getReportedTitles().filter((title) => title.startsWith('Score Page'))).toEqual(['Score Page Next']);
 });
 
-test('if the same score is open on two screens, each play is reported only once', async () => {
-  const countEvents = (title: string) => getReportedTitles().filter((reported) => reported === title).length;
+test('the start and the end of playback are reported once, even if the user leaves or opens the score again', async () => {
   const app = openApp();
   for (const isDeepLink of [false, true]) {
     app.push({ id: 1001 }, isDeepLink);
@@ -178,13 +177,20 @@ test('if the same score is open on two screens, each play is reported only once'
     await engine.waitForFile(/1001-/);
     engine.emitLoaded();
     act(() => void store.dispatch(setIsPlaying(true)));
-    expect(countEvents('Score Play Start')).toBe(isDeepLink ? 2 : 1);
   }
   app.goBack();
   await engine.waitForFile(/1001-/);
   engine.emitLoaded();
   act(() => void store.dispatch(setIsPlaying(true)));
-  expect(countEvents('Score Play Start')).toBe(3);
+  app.goBack();
+  const playback = ['Score Play Start', 'Score Play End'];
+  expect(getReportedTitles().filter((title) => [...playback, 'Score Close'].includes(title))).toEqual([
+    ...playback,
+    ...playback,
+    'Score Close',
+    ...playback,
+    'Score Close',
+  ]);
 });
 
 test('opening practice mode pauses a playing score', async () => {

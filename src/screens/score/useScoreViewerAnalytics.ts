@@ -17,7 +17,6 @@ const delayedViews: [delay: number, title: string][] = [
 const { getIsPlaying, getCurrentPage, getIsVerticalScroll, getIsKeyboardVisible } = scoreStoreChunk.props;
 /** Values to watch. Each has an event for when it rises or is turned on, and one for when it falls or is turned off. */
 const changeEvents: [getValue: (state: RootState) => boolean | number, riseEvent: string, fallEvent: string][] = [
-  [getIsPlaying, AnalyticsEvents.SCORE_PLAY_START, AnalyticsEvents.SCORE_PLAY_END],
   [getCurrentPage, AnalyticsEvents.SCORE_PAGE_NEXT, AnalyticsEvents.SCORE_PAGE_PREVIOUS],
   [getIsVerticalScroll, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_ON, AnalyticsEvents.SCORE_SCROLLING_VERTICAL_OFF],
   [getIsKeyboardVisible, AnalyticsEvents.SCORE_KEYBOARD_SHOW, AnalyticsEvents.SCORE_KEYBOARD_CLOSE],
@@ -37,6 +36,15 @@ interface ScoreViewerState {
 /** Reports when a score is opened or closed, and when its playback, page or settings change. */
 export function useScoreViewerAnalytics({ score, isLoaded }: ScoreViewerState) {
   const getEventParams = () => ({ ...getScoreMetaEvent(score), ...getScreenParams() });
+
+  const reportPlayback = useEffectEvent(() => {
+    const eventParams = getEventParams();
+    reportEvent(AnalyticsEvents.SCORE_PLAY_START, eventParams);
+    return () => reportEvent(AnalyticsEvents.SCORE_PLAY_END, eventParams);
+  });
+  const [isPlaying] = useValues([getIsPlaying]);
+  // Keep this before the effect that reports "Score Close", so that the end of playback is reported first.
+  useEffect(() => (isLoaded && isPlaying ? reportPlayback() : undefined), [isLoaded, isPlaying]);
 
   const reportView = useEffectEvent(() =>
     experimentalReportEvent(AnalyticsEvents.SCORE_VIEW, getScoreMetaEvent(score)),
