@@ -162,6 +162,20 @@ test('a score can be added to the oldest set and to a new one', async ({ page })
   await expect(page.getByRole('checkbox', { checked: true })).toHaveText(['Saturday', 'Sunday mornings']);
 });
 
+test('a list that reloads while another screen covers it stays at the same position', async ({ page }) => {
+  await signIn(page);
+  await openApp(page, { link: 'vellora://my_sets/My' });
+  await scrollTo(page, 'Sunday mornings');
+  await page.getByText('Sunday mornings').click();
+  await getButton(page, 'Editing set').click();
+  await getField(page, 'Set title').fill('Sunday evenings');
+  await getButton(page, 'Save changes').click();
+  const row = page.getByTestId('set-row').filter({ hasText: 'Sunday evenings' });
+  await expect(row).toHaveCount(1);
+  await page.goBack();
+  await expect(row).toBeInViewport();
+});
+
 test('a saved score can be found and opened from the library while offline', async ({ page, context }) => {
   const searchField = getField(page, 'Search');
   const rows = page.getByTestId('LibraryMain').getByTestId('score-row');
