@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signInWithPassword, openSignIn } from './signInSteps';
-import { expect, getButton, getField, signIn, test } from './test';
+import { expect, getButton, getField, signIn, simulateOnScreenKeyboard, test } from './test';
 
 interface Store {
   getState: () => {
@@ -146,6 +146,24 @@ test('signing up after an expired session asks for the required consent and crea
   await getButton(page, 'Create account').click();
   await expect(page.getByRole('heading', { name: 'Hana' })).toBeVisible();
   expect(await getUserName(page)).toBe('Hana');
+});
+
+test('on the sign-up screens in landscape, the focused field and the button can be reached above the keyboard', async ({
+  page,
+}) => {
+  const settings = { consent_screen: 'korean', switches: { 'auth.consent': true } };
+  await page.request.post('/__test/settings', { data: settings });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await startApp(page);
+  await openSignIn(page);
+  await getButton(page, 'Create account').click();
+  await getButton(page, 'Continue with email').click();
+  await getField(page, 'Email').fill('hana@example.test');
+  await getField(page, 'Username').fill('hana');
+  await simulateOnScreenKeyboard(page);
+  await expect(getField(page, 'Username')).toBeInViewport({ ratio: 1 });
+  await getButton(page, 'Continue').click();
+  await expect(getField(page, 'Password')).toBeInViewport({ ratio: 1 });
 });
 
 test('after a sign-out, the next user sees their own favorites', async ({ page }) => {

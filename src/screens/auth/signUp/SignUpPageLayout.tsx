@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import { colors, FormButton, KeyboardSpacer, layout, useAppSafeArea } from '@/ui';
 
 interface Props {
@@ -8,18 +9,25 @@ interface Props {
   children: ReactNode;
 }
 
-/** Layout of a sign-up screen: scrollable fields, and a button that stays at the bottom. */
+/**
+ * Layout of a sign-up screen: scrollable fields, and a button that stays at the bottom. Above a keyboard in landscape,
+ * the button scrolls with the fields, because it would cover them.
+ */
 export function SignUpPageLayout({ button, backgroundColor = colors.white, children }: Props) {
   const { bottom } = useAppSafeArea({ bottom: 16 });
+  const isWindowLow = useWindowDimensions().height < 250;
   return (
     <View style={[styles.page, { backgroundColor }]}>
       <StatusBar barStyle="dark-content" />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.column} contentContainerStyle={styles.content}>
         {children}
+        {isWindowLow && <FormButton {...button} />}
       </ScrollView>
-      <View style={[styles.column, styles.footer]}>
-        <FormButton {...button} />
-      </View>
+      {!isWindowLow && (
+        <View style={[styles.column, styles.footer]}>
+          <FormButton {...button} />
+        </View>
+      )}
       <KeyboardSpacer openedSpacing={8} defaultBottomSpacing={bottom} style={styles.spacer} />
     </View>
   );
