@@ -135,16 +135,52 @@ test('seeking as soon as a long score is playable shows the new position, unless
   expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
+for (const [length, sampleName] of [
+  ['short', 'study'],
+  ['long', 'long'],
+] as const) {
+  test(`a ${length} score can open at another page than its playback position`, async () => {
+    const openInNewView = (configuration: object) =>
+      page.evaluate(
+        async ([name, settings]) => {
+          const { events, module } = playground;
+          playground.set(null);
+          playground.set({});
+          events.splice(0);
+          await playground.open(playground.createSampleFile(name), settings);
+          while (!events.some((event) => event.name === 'onLoaded')) await new Promise(requestAnimationFrame);
+          await module.setNoteSize(12); // waits until all pages are laid out
+        },
+        [sampleName, configuration] as const,
+      );
+    await openInNewView({});
+    for (const _ of [1, 2]) await page.evaluate(() => playground.module.setNextPage());
+    const lastPage = (await getPayloads('onChangePage')).at(-1)!;
+    expect(lastPage).toMatchObject({ current: 3 });
+
+    await openInNewView({ firstBarIndex: lastPage['firstBarIndex'], playbackSecond: 4 });
+    expect((await getPayloads('onChangePage')).at(-1)).toEqual(lastPage);
+    expect(await getPayloads('EventOnPlaybackPositionChanged')).toEqual([{ playbackSecond: 4 }]);
+    await expect(page.locator('.score-cursor')).toBeHidden();
+    await page.evaluate(() => playground.module.setPrevPage());
+    await page.evaluate(() => playground.module.setPrevPage());
+    await expect(page.locator('.score-cursor')).toBeVisible();
+  });
+}
+
 test('transposing a long score keeps the position and the cursor, even if the user turns pages meanwhile', async () => {
   const cursor = page.locator('.score-cursor');
-  const getPageChanges = () => getPayloads('onChangePage');
+  const getPageNumber = async () => {
+    const { total, current } = (await getPayloads('onChangePage')).at(-1)!;
+    return { total, current };
+  };
   await clearEvents();
   await page.evaluate(() => playground.open(playground.createSampleFile('long')));
   await expect.poll(getEventNames).toContain('onNoteSizeChanged');
   await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
   await expect(cursor).toBeVisible();
-  const initialPageChange = (await getPageChanges()).at(-1);
+  const initialPageNumber = await getPageNumber();
 
   await page.evaluate(() => {
     void playground.module.setTranspose(3);
@@ -155,7 +191,7 @@ test('transposing a long score keeps the position and the cursor, even if the us
   await expect(cursor).toBeVisible();
   for (const size of [20, 12]) await page.evaluate((noteSize) => playground.module.setNoteSize(noteSize), size);
   await page.evaluate(() => playground.module.setTranspose(0));
-  expect((await getPageChanges()).at(-1)).toEqual(initialPageChange);
+  expect(await getPageNumber()).toEqual(initialPageNumber);
 });
 
 test('if the notation library fails to load, opening another score loads it again', async ({ page: otherPage }) => {

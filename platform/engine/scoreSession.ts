@@ -57,10 +57,6 @@ export class ScoreSession {
   private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
   private moveId = 0;
-  /** Whether `seek` is changing the position. The view must not follow yet, because a page turn may cancel that. */
-  private isSeeking = false;
-  /** The last page turn. The next one waits for it, because a long score must draw a page to find out where it ends. */
-  private lastTurn = Promise.resolve();
   /** Ids of the PDF exports in progress, so that none is started twice. */
   private readonly pendingExports = new Set<string>();
 
@@ -92,7 +88,7 @@ export class ScoreSession {
     this.cleanUps = [
       this.handleGestures(),
       this.observeSize(),
-      engine.positionListeners.add(() => (this.isSeeking ? this.showPosition(false) : this.followMusic())),
+      engine.positionListeners.add(() => this.followMusic()),
       engine.statusListeners.add((status) => {
         if (status !== PlaybackStatus.playing) return;
         this.latency = 0;
@@ -121,9 +117,13 @@ export class ScoreSession {
   async load(source: ScoreSource): Promise<void> {
     const loadId = ++this.loadId;
     const isOutdated = () => loadId !== this.loadId;
+    const { firstBarIndex, playbackSecond = 0 } = source.configuration ?? {};
     // Keep the position if the same score is loaded again, for example to practice another part.
-    const position = source.uri === this.source?.uri ? (this.player?.getPosition() ?? 0) : 0;
-    const barIndex = position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index;
+    const isReload = source.uri === this.source?.uri;
+    const position = isReload ? (this.player?.getPosition() ?? 0) : playbackSecond;
+    const barIndex = isReload
+      ? position && findLastUpTo(this.score?.timeline.bars ?? [], 'sec', position)?.index
+      : firstBarIndex;
     this.source = source;
     if (source.configuration?.loadScoreToZeq) this.onClose(startAudioSession('play-and-record'));
     this.transpose = 0;
@@ -132,7 +132,7 @@ export class ScoreSession {
     try {
       await (this.loadPromise = this.open(source.uri, position, isOutdated));
       await this.layouts.settle();
-      if (position && !isOutdated()) this.showPosition();
+      if (isReload && position && !isOutdated()) this.showPosition();
     } catch (error) {
       if (isOutdated()) return;
       console.warn('The score could not be opened.', error);
@@ -163,6 +163,7 @@ export class ScoreSession {
     sound?.player.load(timeline, info);
     if (position) sound?.player.seek(position);
     this.score = { info, timeline };
+    if (position) this.showPosition(false);
     this.practice.load(timeline);
     this.emit('onLoaded', { status: 0, meta: this.createMeta(info, timeline) });
     this.view.reportPage();
@@ -211,19 +212,13 @@ export class ScoreSession {
   /** Changes the playback position at once. The view follows as soon as its current page is ready. */
   seek(sec: number) {
     const moveId = ++this.moveId;
-    this.isSeeking = true;
     this.player?.seek(sec);
-    this.isSeeking = false;
     void this.waitForPage().then((isReady) => isReady && moveId === this.moveId && this.showPosition());
   }
 
-  turnPages(step: number): Promise<void> {
+  async turnPages(step: number) {
     this.moveId++;
-    const { loadId } = this;
-    const turn = async () => {
-      if (loadId === this.loadId && (await this.waitForPage())) await this.view.turn(step);
-    };
-    return (this.lastTurn = this.lastTurn.then(turn, turn));
+    if (await this.waitForPage()) await this.view.turn(step);
   }
 
   async play() {

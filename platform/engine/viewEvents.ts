@@ -37,7 +37,8 @@ type NoPayload = Record<string, never>;
 
 export interface ViewEvents {
   onLoaded: { status: 0; meta: ScoreMeta } | { status: -1 };
-  onChangePage: { total: number; current: number };
+  /** `firstBarIndex` is the first bar in view. Pass it with a source to return there. */
+  onChangePage: { total: number; current: number; firstBarIndex: number };
   onNoteSizeChanged: { noteSize: number };
   onLoopRegionChanged: NoPayload;
   onGestureSingleTap: { x: number; y: number; width: number; height: number };
@@ -103,6 +104,10 @@ export interface ScoreSource {
   uri: string;
   configuration?: Settings & {
     noteSize?: number;
+    /** Index of the bar to show first. */
+    firstBarIndex?: number;
+    /** Where playback starts, in seconds. The view doesn't move there until then. */
+    playbackSecond?: number;
     /** Whether takes will be recorded. */
     loadScoreToZeq?: boolean;
 

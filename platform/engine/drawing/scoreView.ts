@@ -88,7 +88,7 @@ export class ScoreView {
   constructor(
     readonly host: HTMLElement,
     private readonly notation: CallNotation,
-    private readonly onPage: (page: PageNumber) => void,
+    private readonly onPage: (page: PageNumber & { firstBarIndex: number }) => void,
   ) {
     host.classList.add('score-view');
     // The view can be focused and scrolled by keyboard. Taps don't focus it, because the next key from a page-turning
@@ -186,7 +186,8 @@ export class ScoreView {
   }
 
   reportPage() {
-    this.onPage((this.reportedPage = this.pageNumber));
+    this.reportedPage = this.pageNumber;
+    this.onPage({ ...this.reportedPage, firstBarIndex: this.firstBarIndex });
   }
 
   reportPageChange() {

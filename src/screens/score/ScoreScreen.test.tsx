@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getDeviceCalls } from '@platform/deviceHooks';
+import { engine as sound } from '@platform/engine/engine';
 import { setAppState } from '@platform/reactNative/appState';
 import { getRecentlyScores } from '@/legacy/commonScores';
 import { replyComment, resetComments } from '@/modules/comments/commentThunks';
@@ -56,18 +57,11 @@ beforeEach(async () => {
 // Alerts aren't part of a screen, so they would stay open for the next test.
 afterEach(() => screen.queryAllByRole<HTMLDialogElement>('alertdialog').forEach((alert) => alert.close()));
 
-async function openAtThirdPage() {
-  const nextPageSpy = vi.spyOn(rzn.sdk, 'setNextPage');
+test('a score opened on top of another takes over the engine, and going back restores the first one', async () => {
   const app = openApp();
   app.push({ id: 1001 });
   await engine.waitForFile(/1001-/);
   engine.emitLoaded();
-  engine.emit('onChangePage', { total: 5, current: 3 });
-  return { app, nextPageSpy };
-}
-
-test('a score opened on top of another takes over the engine, and going back restores the first one', async () => {
-  const { app, nextPageSpy } = await openAtThirdPage();
   store.dispatch(setCurrentTempo(0.5));
   store.dispatch(setIsVerticalScroll(true));
   store.dispatch(setIsPlaying(true));
@@ -83,7 +77,6 @@ test('a score opened on top of another takes over the engine, and going back res
   engine.emitLoaded();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
   expect(engine.getProps()).toMatchObject({ playbackSpeed: 0.5, scrollMode: 1, play: { status: false } });
-  expect(nextPageSpy).toHaveBeenCalledTimes(2);
   expect(getReadCount()).toBe(2);
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });
@@ -154,18 +147,26 @@ test('a rating sheet that is still waiting to open is canceled when the user lea
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('a score returns to its last page after going back, even if another score opens on the way to that page', async () => {
-  const { app, nextPageSpy } = await openAtThirdPage();
+test('a score returns to its last page and playback position, even if another score opens while it loads', async () => {
+  const getPosition = () => {
+    const { configuration } = engine.getProps().source as { configuration: Record<string, unknown> };
+    return [configuration['firstBarIndex'], configuration['playbackSecond']];
+  };
+  const app = openApp();
+  app.push({ id: 1001 });
+  await engine.waitForFile(/1001-/);
+  expect(getPosition()).toEqual([undefined, 0]);
+  engine.emitLoaded();
+  engine.emitPage(3);
+  act(() => sound.positionListeners.emit(12));
   for (const _ of [1, 2]) {
     app.push({ id: 1002 });
     await engine.waitForFile(/1002-/);
     app.goBack();
     await engine.waitForFile(/1001-/);
-    nextPageSpy.mockClear();
-    engine.emitLoaded();
-    engine.emit('onChangePage', { total: 5, current: 1 });
-    expect(nextPageSpy).toHaveBeenCalledTimes(2);
+    expect(getPosition()).toEqual([20, 12]);
   }
+  engine.emitLoaded(3);
   expect(getReportedTitles().filter((title) => title.startsWith('Score Page'))).toEqual(['Score Page Next']);
 });
 

@@ -1,4 +1,3 @@
-import type { RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNavigationState } from '@react-navigation/native';
 import { useRoute } from '@/modules/navigation/navigationHooks';
@@ -15,8 +14,12 @@ import { PdfScoreViewerContainer } from './viewers/PdfScoreViewerContainer';
 
 interface Props {
   source?: ViewerSource;
-  /** The current page, or 0 before the first load. A viewer returns to it when it's mounted again. */
-  currentPageRef: RefObject<number>;
+  /**
+   * Index of the first bar in view, or page of a PDF. Undefined before the first load. A viewer returns there when it's
+   * mounted again.
+   */
+  position?: number;
+  onMove: (position: number) => void;
 }
 
 const viewers = { interactive: InteractiveScoreContainer, pdf: PdfScoreViewerContainer };
@@ -28,13 +31,13 @@ function useIsCovered() {
   return useNavigationState(({ routes }) => routes.findLast(({ name }) => engineScreens.includes(name))?.key !== key);
 }
 
-export function ScoreScreenComponent({ source, currentPageRef }: Props) {
+export function ScoreScreenComponent({ source, position, onMove }: Props) {
   const isCovered = useIsCovered();
   const [isSuccessLoading] = useValues([scoreStoreChunk.props.getIsSuccessLoading]);
   const Viewer = source && viewers[source.type];
   return (
     <View style={styles.screen}>
-      {Viewer && !isCovered && <Viewer source={source} currentPageRef={currentPageRef} />}
+      {Viewer && !isCovered && <Viewer source={source} position={position} onMove={onMove} />}
       <ScoreLoadingPlaceholder isLoading={!isSuccessLoading} />
       <ScoreScreenHeader />
       <ScoreDetailsContainer />

@@ -26,9 +26,14 @@ export const engine = {
     vi.waitUntil(() => viewProps.length === 1 && file.test((getProps().source as { uri: string }).uri)),
   emit: (name: EventName, nativeEvent: object) =>
     act(() => (getProps()[name] as (event: { nativeEvent: object }) => void)({ nativeEvent })),
-  emitLoaded: () =>
-    engine.emit('onLoaded', {
-      status: 0,
-      meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] },
+  /** Like the engine, reports the page in view at the same time. Each page has ten bars. */
+  emitLoaded: (current = 1) =>
+    act(() => {
+      engine.emit('onLoaded', {
+        status: 0,
+        meta: { title: 'Song', totalPages: 5, parts: [{ partName: 'Piano', volume: 80 }] },
+      });
+      engine.emitPage(current);
     }),
+  emitPage: (current: number) => engine.emit('onChangePage', { total: 5, current, firstBarIndex: 10 * (current - 1) }),
 };

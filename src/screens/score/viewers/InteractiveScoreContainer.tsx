@@ -1,4 +1,3 @@
-import type { RefObject } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { useIsLandscape, useWindowDimensions } from '@/core';
 import { usePedalListener } from '@/modules/pedal/usePedalListener';
@@ -24,11 +23,12 @@ function useScrollMode() {
 
 interface Props {
   source: ViewerSource;
-  currentPageRef: RefObject<number>;
+  position?: number;
+  onMove: (position: number) => void;
 }
 
 /** Viewer for scores that the engine renders and plays. */
-export function InteractiveScoreContainer({ source, currentPageRef }: Props) {
+export function InteractiveScoreContainer({ source, position, onMove }: Props) {
   const score = useCurrentScore();
   const scrollMode = useScrollMode();
   const isLandscape = useIsLandscape();
@@ -53,7 +53,8 @@ export function InteractiveScoreContainer({ source, currentPageRef }: Props) {
         source={source}
         score={score}
         scrollMode={scrollMode}
-        currentPageRef={currentPageRef}
+        position={position}
+        onMove={onMove}
         onSingleTap={handleTap}
       />
       <ScoreOnboardingContainer step={0} anchor={new Rect(width / 2, height / 3, 0, 0)} />

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { LayoutAnimation, StyleSheet } from 'react-native';
 import { PdfView, type PdfViewHandle } from '@platform';
 import { platform, useWindowDimensions } from '@/core';
@@ -16,17 +16,19 @@ const { getIsFullScreen, getIsVerticalScroll, getTotalPages } = scoreStoreChunk.
 
 interface Props {
   source: ViewerSource;
-  currentPageRef: RefObject<number>;
+  position?: number;
+  onMove: (position: number) => void;
 }
 
 /** Viewer for PDF scores, which can be read but not played. */
-export function PdfScoreViewerContainer({ source, currentPageRef }: Props) {
+export function PdfScoreViewerContainer({ source, position, onMove }: Props) {
   const [isFullScreen, isVerticalScroll, totalPages] = useValues([getIsFullScreen, getIsVerticalScroll, getTotalPages]);
   const { setCurrentPage, setIsFullScreen, setIsSuccessLoading, setTotalPages } = useActions(scoreStoreChunk.actions);
   const pdfViewRef = useRef<PdfViewHandle>(null);
   const handleOpenFailure = useHandleOpenFailure(source.uri);
   const coveredHeight = useCoveredHeight();
-  useEffect(() => pdfViewRef.current?.setPage(Math.max(1, currentPageRef.current)), [currentPageRef]);
+  const [firstPage] = useState(position ?? 1);
+  useEffect(() => pdfViewRef.current?.setPage(firstPage), [firstPage]);
 
   // On Android, the positions of taps are relative to the width that the view has reported.
   const { width: windowWidth } = useWindowDimensions();
@@ -40,7 +42,7 @@ export function PdfScoreViewerContainer({ source, currentPageRef }: Props) {
   }
 
   function handlePageChange(page: number) {
-    currentPageRef.current = page;
+    onMove(page);
     setCurrentPage(page);
   }
 

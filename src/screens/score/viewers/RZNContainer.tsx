@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { PixelRatio, StyleSheet, View } from 'react-native';
 import { platform, unlink } from '@/core';
 import { changeLoopWasTriedStatusAction } from '@/legacy/scoreInfo';
@@ -8,27 +8,29 @@ import { showDownloadFailure } from '@/modules/score/scoreExport';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import {
   getCurrentScoreMetaOrDefault,
+  getPlaybackPosition,
   type ScoreMetaEntry,
   scoreStoreChunk,
   type TScrollMode,
 } from '@/modules/score/scoreStoreChunk';
 import { hqSoundfontPath } from '@/modules/score/soundfontThunks';
 import { AnalyticsEvents, sendMessage } from '@/reporting';
-import { useActions, useValues, createSameUserCheck } from '@/store';
+import { createSameUserCheck, getStoreValue, useActions, useValues } from '@/store';
 import { okay, presentAlert, useAppSafeArea } from '@/ui';
 import { useCoveredHeight } from '../controls/useCoveredHeight';
 import { reportScoreEvent } from '../reportScoreEvent';
 import type { ViewerSource } from '../useFetchScore';
 import { saveOrSharePdf } from './saveOrSharePdf';
+import { useHandleLoadResult } from './useHandleLoadResult';
 import { useIsHQSoundActive } from './useIsHQSoundActive';
-import { useLoadHandlers } from './useLoadHandlers';
 import { useRznEvents } from './useRznEvents';
 
 interface Props {
   source: ViewerSource;
   score: ScoreRecord;
   scrollMode: TScrollMode;
-  currentPageRef: RefObject<number>;
+  position?: number;
+  onMove: (position: number) => void;
   onSingleTap: (x: number, viewWidth: number) => void;
 }
 
@@ -76,37 +78,39 @@ function useCursorHandlers() {
 }
 
 /** Connects the engine's view to the store: passes the settings to it and handles its events. */
-export function RZNContainer({ source, score, scrollMode, currentPageRef, onSingleTap }: Props) {
+export function RZNContainer({ source, score, scrollMode, position, onMove, onSingleTap }: Props) {
   const [meta, isPlaying, isLoopEnabled, isCursorVisible] = useValues([
     getCurrentScoreMetaOrDefault,
     getIsPlaying,
     getIsLoopEnabled,
     getIsCursorVisible,
   ]);
-  const { setCurrentNoteSize, setTotalPages, setLoopWasTried } = useActions({
+  const { setCurrentNoteSize, setCurrentPage, setTotalPages, setLoopWasTried } = useActions({
     ...scoreStoreChunk.actions,
     setLoopWasTried: changeLoopWasTriedStatusAction,
   });
   const coveredHeight = useCoveredHeight();
   useRznEvents(score.id);
-  const { handleLoadResult, handlePageChange } = useLoadHandlers(source.uri, currentPageRef);
+  const handleLoadResult = useHandleLoadResult(source.uri, position !== undefined);
   const cursorHandlers = useCursorHandlers();
   const [isSameUser] = useState(createSameUserCheck);
 
   const settings = useEngineSettings(meta, scrollMode);
   // Created only once, because a new object would reload the score. Later changes are passed as separate props.
-  const [engineSource] = useState({
+  const [engineSource] = useState(() => ({
     uri: source.uri,
     format: 'VELLORA_ANY',
     configuration: {
       ...settings,
+      firstBarIndex: position,
+      playbackSecond: position === undefined ? 0 : getStoreValue(getPlaybackPosition(score.id)),
       noteSize: meta.noteSizeState.current,
       practiceMode: false,
       textVisibled: true,
       pageBreaksEnabled: true,
       withAdditionalFonts: true,
     },
-  });
+  }));
 
   useEffect(() => reportScoreEvent('Dev: start loading RZN'), []);
 
@@ -126,9 +130,10 @@ export function RZNContainer({ source, score, scrollMode, currentPageRef, onSing
         isEnabledMetronomeFile={meta.metronomeVolume > 0}
         fitAfterZoom={false}
         onLoaded={({ nativeEvent }) => handleLoadResult(nativeEvent)}
-        onChangePage={({ nativeEvent: { total, current } }) => {
+        onChangePage={({ nativeEvent: { total, current, firstBarIndex } }) => {
+          onMove(firstBarIndex);
           setTotalPages(total);
-          handlePageChange(current);
+          setCurrentPage(current);
         }}
         onNoteSizeChanged={({ nativeEvent }) => void setCurrentNoteSize(nativeEvent.noteSize)}
         onLoopRegionChanged={() => {
