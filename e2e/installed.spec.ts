@@ -11,20 +11,16 @@ import { generate } from 'selfsigned';
 import { buildFolderPath } from '../tools/buildFolder.mjs';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
 import { runService } from '../tools/runService.mjs';
-import { findChromium } from '../tools/setup.mjs';
 import { openSignIn, signInWithPassword } from './signInSteps';
 import { expect, getButton, getField, openApp, signIn, test } from './test';
 
 test.use({
-  launchOptions: {
-    executablePath: findChromium(),
-    args: [
-      '--host-resolver-rules=MAP piano.test 127.0.0.1',
-      '--ignore-certificate-errors',
-      '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
-    ],
-  },
+  browserArgs: [
+    '--host-resolver-rules=MAP piano.test 127.0.0.1',
+    '--ignore-certificate-errors',
+    '--use-fake-ui-for-media-stream',
+    '--use-fake-device-for-media-stream',
+  ],
 });
 
 // Most of these tests start the app several times.

@@ -1,14 +1,8 @@
 import type { Page } from '@playwright/test';
-import { findChromium } from '../tools/setup.mjs';
 import { expect, test } from './test';
 
 /** Uses Chromium's fake microphone, which beeps every second. Shorter takes can be silent, as if it were muted. */
-test.use({
-  launchOptions: {
-    executablePath: findChromium(),
-    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
-  },
-});
+test.use({ browserArgs: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'] });
 test.describe.configure({ mode: 'default' });
 
 /** Page shared by all tests, because the engine takes a second to start. */

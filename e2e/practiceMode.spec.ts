@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { markTipsAsSeen } from '../tools/knownDevice.mjs';
-import { findChromium } from '../tools/setup.mjs';
 import { type Performance, replaceMicrophoneWithSoundFile } from '../tools/soundFileMicrophone.mjs';
 import { dragFinger, expect, getButton, test } from './test';
 
@@ -8,10 +7,7 @@ declare const microphone: { tracks: MediaStreamTrack[]; prepare: (performance: P
 
 test.use({
   viewport: { width: 844, height: 390 },
-  launchOptions: {
-    executablePath: findChromium(),
-    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
-  },
+  browserArgs: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
 });
 
 const pressButton = (page: Page, name: string) => getButton(page, name).click();
