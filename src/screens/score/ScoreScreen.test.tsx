@@ -40,6 +40,8 @@ const { getCurrentScore, getIsFullScreen, getIsPlaying, getIsSuccessLoading, get
   scoreStoreChunk.props;
 const {
   setCurrentTempo,
+  setIsFullScreen,
+  setIsLoopEnabled,
   setIsPlaying,
   setIsSuccessLoading,
   setIsVerticalScroll,
@@ -64,11 +66,13 @@ test('a score opened on top of another takes over the engine, and going back res
   engine.emitLoaded();
   store.dispatch(setCurrentTempo(0.5));
   store.dispatch(setIsVerticalScroll(true));
+  store.dispatch(setIsLoopEnabled(true));
+  store.dispatch(setIsFullScreen(true));
   store.dispatch(setIsPlaying(true));
 
   app.push({ id: 1002 });
   await engine.waitForFile(/1002-/);
-  expect([getIsPlaying, getIsSuccessLoading].map(getStoreValue)).toEqual([false, false]);
+  expect([getIsPlaying, getIsSuccessLoading, getIsFullScreen].map(getStoreValue)).toEqual([false, false, false]);
   engine.emitLoaded();
   expect(getStoreValue(getCurrentScoreMeta)?.tempo).toBe(1);
 
@@ -76,7 +80,13 @@ test('a score opened on top of another takes over the engine, and going back res
   await engine.waitForFile(/1001-/);
   engine.emitLoaded();
   expect(getStoreValue(getCurrentScore)).toMatchObject({ id: 1001, title: 'Moonlight Walk' });
-  expect(engine.getProps()).toMatchObject({ playbackSpeed: 0.5, scrollMode: 1, play: { status: false } });
+  expect(engine.getProps()).toMatchObject({
+    playbackSpeed: 0.5,
+    scrollMode: 1,
+    isEnabledLoop: true,
+    play: { status: false },
+  });
+  expect(getStoreValue(getIsFullScreen)).toBe(true);
   expect(getReadCount()).toBe(2);
   expect(getStoreValue(getOpenScoreCount)).toBe(2);
 });

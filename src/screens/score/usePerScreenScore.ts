@@ -9,7 +9,8 @@ import { scoreStoreChunk, useCurrentScore } from '@/modules/score/scoreStoreChun
 import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
 
-const { getIsVerticalScroll, getOpenedBy } = scoreStoreChunk.props;
+const { getInCenterPressed, getIsFullScreen, getIsLoopEnabled, getIsVerticalScroll, getOpenedBy } =
+  scoreStoreChunk.props;
 
 /** Updates the heart, because a list may have loaded the record before the user changed it. Links only have an id. */
 const updateHeart = (score: ScoreRecord): ScoreRecord =>
@@ -28,13 +29,19 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
   );
   useEffect(() => perScreenScores.register(routeScore.id, setScore), [routeScore.id]);
   const { key: routeKey } = useRoute();
-  const [openedBy, isVerticalScroll] = useValues([getOpenedBy, getIsVerticalScroll]);
+  const [openedBy, isVerticalScroll, isLoopEnabled, isFullScreen, inCenterPressed] = useValues([
+    getOpenedBy,
+    getIsVerticalScroll,
+    getIsLoopEnabled,
+    getIsFullScreen,
+    getInCenterPressed,
+  ]);
   const isOpen = openedBy === routeKey && currentScore?.id === score.id;
   if (isOpen && currentScore !== score) setScore(currentScore);
 
-  const hadVerticalScroll = useRef(false);
+  const viewState = useRef({});
   useEffect(() => {
-    if (isOpen) hadVerticalScroll.current = isVerticalScroll;
+    if (isOpen) viewState.current = { isVerticalScroll, isLoopEnabled, isFullScreen, inCenterPressed };
   });
 
   const actions = useActions({ ...scoreStoreChunk.actions, setScoreId, changeActivityScoreCount });
@@ -51,7 +58,7 @@ export function usePerScreenScore(routeScore: ScoreRecord) {
     if (isOpen) return;
     actions.setCurrentScore(score);
     actions.setOpenedBy(routeKey);
-    actions.setIsVerticalScroll(hadVerticalScroll.current);
+    actions.restoreViewState(viewState.current);
   }, [isOpen, actions, score, routeKey]);
   useOnFocus(() => appEventsEmitter.clearPendingEvents, []);
   return { score, isOpen };
