@@ -30,8 +30,8 @@ const RESIZE_DELAY = 150;
 export class ScoreSession {
   /** The session of the newest view. Creating another session closes it. */
   static current?: ScoreSession;
-  /** The loop that was set last, until the user switches it off. */
-  private static lastLoop?: { uri: string; region: Region };
+  /** The loop of each score, by URI, until the user switches it off. */
+  private static readonly loops = new Map<string, Region>();
 
   score?: { info: ScoreInfo; timeline: Timeline };
   readonly practice: Practice;
@@ -169,9 +169,9 @@ export class ScoreSession {
     this.view.reportPage();
     this.reportNoteSize();
     this.shouldPlay = false;
-    const { lastLoop } = ScoreSession;
-    // A loop that is already on keeps its bars, even if practice mode has shown the score in between.
-    if (this.props.isEnabledLoop && lastLoop?.uri === uri) this.loopOver(lastLoop.region);
+    const loop = ScoreSession.loops.get(uri);
+    // A loop that is already on keeps its bars, even if practice mode or another score was open in between.
+    if (this.props.isEnabledLoop && loop) this.loopOver(loop);
     this.applyProps(this.props);
   }
 
@@ -367,7 +367,8 @@ export class ScoreSession {
   }
 
   private loopOver(region?: Region) {
-    ScoreSession.lastLoop = region && this.source && { uri: this.source.uri, region };
+    if (this.source && region) ScoreSession.loops.set(this.source.uri, region);
+    else if (this.source) ScoreSession.loops.delete(this.source.uri);
     this.loopRegion.show(region);
     this.player?.setLoop(region && this.score && getPassageTimes(this.score.timeline, region));
   }
