@@ -186,6 +186,25 @@ test('reviewing a take plays the recording instead of the part', async () => {
   expect(loudness.take).toBeGreaterThan(0.01);
 });
 
+test('the mistakes of a take are marked again if another view shows its score during the review', async () => {
+  await page.evaluate(async (path) => {
+    const { module, set } = playground;
+    const review = { backingTrack: { enabled: true, data: [{ trackIndex: 0, uri: path }] } };
+    const marks = [{ startMiliSec: 0, durationSec: 1, mistakes: ['PITCH_WRONG' as const] }];
+    __device.engine.take({ accuracy: 90, rhythm: 80, marks });
+    await module.play(1, path);
+    while (!playground.events.some(({ name }) => name === 'EventOnPlaybackStatusChanged'))
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    await module.stop();
+    while (!playground.events.some(({ name }) => name === 'onZeqAssessmentDone'))
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    set(null);
+    set(review);
+    await playground.open(playground.createSampleFile('short'), { scrollMode: 0, visibleParts: [0] });
+  }, TAKE_PATH);
+  await expect(page.locator('.score-mistake')).toHaveCount(1);
+});
+
 test('removing the view during a take closes the microphone and pauses playback', async () => {
   const isOpen = await page.evaluate(async (path) => {
     const { mediaDevices } = navigator;

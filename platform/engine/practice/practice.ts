@@ -11,6 +11,9 @@ import type { Mark } from './grade';
 import { MistakeMarks } from './mistakeMarks';
 
 export class Practice {
+  /** The part that was graded last, and its mistakes. They are marked again if the part reloads during the review. */
+  static gradedPart?: { index?: number; marks: Mark[] };
+
   private readonly barRegion: BarRegion;
   private readonly mistakeMarks: MistakeMarks;
   private timeline?: Timeline;
@@ -121,6 +124,7 @@ export class Practice {
     const { sound } = engine;
     sound?.player.setTrack();
     if (!take || !sound) return;
+    if (take.trackIndex === Practice.gradedPart?.index) this.showMistakes(Practice.gradedPart.marks);
     loadBackingTrack(sound, take.trackIndex, take.uri).then(
       (track) => takeJson === this.reviewedTakeJson && sound.player.setTrack(track),
       (error) => console.warn('The take could not be opened.', error),

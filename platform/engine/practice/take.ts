@@ -14,6 +14,7 @@ import { getAudioLatency } from './calibration';
 import type { ExpectedNote } from './expectedChords';
 import { Grader } from './grader';
 import { Microphone } from './microphone';
+import { Practice } from './practice';
 import type { TakeToGrade } from './take.worker';
 
 /** Seconds recorded before the first beat, in case the user starts early. */
@@ -142,6 +143,7 @@ async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) 
   if (isOutdated(take)) return;
   await fileSystem.writeFile(path.replace(/\.wav$/, '.txt'), JSON.stringify(marks));
   if (isOutdated(take)) return;
+  Practice.gradedPart = { index: session.visibleParts[0], marks };
   session.practice.showMistakes(marks);
   session.emit('onZeqAssessmentDone', {
     data: JSON.stringify({ Accuracy: accuracy, Rhythm: rhythm }),
