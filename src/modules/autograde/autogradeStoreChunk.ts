@@ -69,6 +69,16 @@ export const autogradeStoreChunk = createExtendedStoreChunk('autograde')({
   persist: ['noteSizeState', 'calibrationStatus', 'calibrationResult'],
   actions: {
     reset: () => screenState,
+    /** Continues a visit after another practice mode was open. The take is gone, because both use the same file. */
+    restoreVisit: (visit: typeof screenState, { noteSizeState, calibrationStatus, calibrationResult }) => ({
+      ...visit,
+      ...noTake,
+      state: AutogradeState.Initial,
+      isLoaded: false,
+      noteSizeState,
+      calibrationStatus,
+      calibrationResult,
+    }),
     resetBeforeRecording: () => noTake,
     loadMeta: ({ duration = 0, minNoteSize, maxNoteSize, parts = [] }: RazonaMetaData, { noteSizeState }) => ({
       isLoaded: true,

@@ -7,7 +7,7 @@ import { clearDeviceCalls, getDeviceCalls } from '@platform/deviceHooks';
 import { engine as sound } from '@platform/engine/engine';
 import { pressBack } from '@platform/reactNative/backHandler';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
-import { autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
+import { AutogradeState, autogradeStoreChunk } from '@/modules/autograde/autogradeStoreChunk';
 import { autoGradeOnboardingScreenStoreChunk } from '@/modules/autograde/onboardingStoreChunk';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -240,6 +240,25 @@ test('practice mode returns to its position after another score was open and pla
   act(() => void NavigationService.goBack());
   engine.emit('onLoaded', { status: 0, meta: { duration: 24 } });
   expect(getCalls('RznModule.setCurrentSecond').map(({ args }) => args[0])).toEqual([12]);
+});
+
+test('practice mode shows no results of another one below it, which keeps its score, part and speed', async () => {
+  await openPracticeMode();
+  store.dispatch(actions.setActivePart(1));
+  store.dispatch(actions.setPlaybackSpeed(0.5));
+  store.dispatch(actions.setResults({ accuracy: 81, rhythm: 88 }));
+  store.dispatch(actions.setState(AutogradeState.Reviewing));
+  function getVisit() {
+    const { score, activePart, playbackSpeed, results } = getStoreValue(autogradeStoreChunk.getRoot);
+    return [score, activePart, playbackSpeed, results];
+  }
+
+  act(() => NavigationService.navigate(Screen.score));
+  act(() => NavigationService.navigate(Screen.autogradeScreen, { uri: '/device/tmp/2.vlpz', score: { id: 2 } }));
+  expect(getVisit()).toEqual([{ id: 2 }, 0, 1, null]);
+  act(() => void NavigationService.goBack());
+  act(() => void NavigationService.goBack());
+  expect(getVisit()).toEqual([{ id: 1, title: 'Sketch' }, 1, 0.5, null]);
 });
 
 test('a take doesn’t start while the user has to sign in again', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useIsFocused } from '@react-navigation/native';
 import { AutoFocusArea } from '@platform';
@@ -11,7 +11,7 @@ import { useAppRoute, useOnFocus } from '@/modules/navigation/navigationHooks';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { scoreStoreChunk, TScoreViewerMode } from '@/modules/score/scoreStoreChunk';
 import { AnalyticsEvents } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import { Orientation } from '@/system';
 import { brandColors, Loader, RootViewScreenComponent, useAppSafeArea } from '@/ui';
 import { AutogradeCalibrationOverlay, useCalibrationOverlay } from './AutogradeCalibrationOverlay';
@@ -26,7 +26,7 @@ import { useClosePracticeMode } from './useClosePracticeMode';
 const lockDelay = 2000;
 const engineDelay = 5000;
 
-const { actions, props } = autogradeStoreChunk;
+const { actions, getRoot, props } = autogradeStoreChunk;
 
 function useInitPracticeMode(score: ScoreRecord | null) {
   const { setViewerMode } = useActions(scoreStoreChunk.actions);
@@ -34,13 +34,21 @@ function useInitPracticeMode(score: ScoreRecord | null) {
     setViewerMode(TScoreViewerMode.practice);
     return () => void setViewerMode(TScoreViewerMode.classic);
   }, [setViewerMode]);
-  const { setScore, reset } = useActions(actions);
+  const { setScore, reset, restoreVisit } = useActions(actions);
   useEffect(() => {
     resetUnfinishedCalibration();
+    reset();
     setScore(score);
     reportPracticeEvent(AnalyticsEvents.SCORE_PRACTICE_MODE_VIEW);
     return () => void reset();
   }, [score, setScore, reset]);
+
+  // Another practice mode can open above this one, with another score. Both use the same state.
+  const visit = useRef<ReturnType<typeof getRoot>>(undefined);
+  useOnFocus(() => {
+    if (visit.current && getStoreValue(props.getScore) !== score) restoreVisit(visit.current);
+    return () => void (visit.current = getStoreValue(getRoot));
+  }, [score, restoreVisit]);
 }
 
 /** Covers the screen until the score has loaded, and again while the screen closes. The display may rotate then. */
