@@ -135,6 +135,22 @@ test('seeking as soon as a long score is playable shows the new position, unless
   expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
+test('each of several quick taps turns a page, even before a long score is laid out', async () => {
+  const turnThreePages = (isQuick: boolean) =>
+    page.evaluate(async (shouldNotWait) => {
+      const { events, module } = playground;
+      playground.set(null);
+      playground.set({});
+      events.splice(0);
+      await playground.open(playground.createSampleFile('longest'));
+      while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
+      if (shouldNotWait) await Promise.all([1, 2, 3].map(() => module.setNextPage()));
+      else for (const _ of [1, 2, 3]) await module.setNextPage();
+      return events.findLast(({ name }) => name === 'onChangePage')!.payload;
+    }, isQuick);
+  expect(await turnThreePages(true)).toEqual(await turnThreePages(false));
+});
+
 for (const [length, sampleName] of [
   ['short', 'study'],
   ['long', 'long'],

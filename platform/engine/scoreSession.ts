@@ -57,6 +57,8 @@ export class ScoreSession {
   private playId = 0;
   /** Incremented to cancel a `seek` that is still waiting to show its position. */
   private moveId = 0;
+  /** The last page turn. The next one waits for it, because a long score must draw a page to find out where it ends. */
+  private lastTurn = Promise.resolve();
   /** Ids of the PDF exports in progress, so that none is started twice. */
   private readonly pendingExports = new Set<string>();
 
@@ -216,9 +218,13 @@ export class ScoreSession {
     void this.waitForPage().then((isReady) => isReady && moveId === this.moveId && this.showPosition());
   }
 
-  async turnPages(step: number) {
+  turnPages(step: number): Promise<void> {
     this.moveId++;
-    if (await this.waitForPage()) await this.view.turn(step);
+    const { loadId } = this;
+    const turn = async () => {
+      if (loadId === this.loadId && (await this.waitForPage())) await this.view.turn(step);
+    };
+    return (this.lastTurn = this.lastTurn.then(turn, turn));
   }
 
   async play() {
