@@ -184,6 +184,17 @@ for (const [length, sampleName] of [
   });
 }
 
+test('scrolling a single line reports the first bar in view, even on the same page', async () => {
+  await page.evaluate(() => {
+    playground.set({ scrollMode: 0 });
+    return playground.module.setNoteSize(12); // waits until all pages are laid out
+  });
+  await clearEvents();
+  await page.getByTestId('score-view').evaluate((view) => view.scrollTo(350, 0));
+  await expect.poll(async () => (await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 1 });
+  expect((await getPayloads('onChangePage')).at(-1)!['firstBarIndex']).toBeGreaterThan(0);
+});
+
 test('transposing a long score keeps the position and the cursor, even if the user turns pages meanwhile', async () => {
   const cursor = page.locator('.score-cursor');
   const getPageNumber = async () => {

@@ -71,7 +71,7 @@ export class ScoreView {
   private scrollMode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private currentPage = 1;
-  private reportedPage?: PageNumber;
+  private reportedPage?: PageNumber & { firstBarIndex: number };
   /** Counts layouts, so that late results for an older one can be dropped. */
   private layoutNumber = 0;
   private cursorQuarter?: number;
@@ -186,13 +186,14 @@ export class ScoreView {
   }
 
   reportPage() {
-    this.reportedPage = this.pageNumber;
-    this.onPage({ ...this.reportedPage, firstBarIndex: this.firstBarIndex });
+    this.reportedPage = { ...this.pageNumber, firstBarIndex: this.firstBarIndex };
+    this.onPage(this.reportedPage);
   }
 
   reportPageChange() {
-    const { total, current } = this.pageNumber;
-    if (total !== this.reportedPage?.total || current !== this.reportedPage.current) this.reportPage();
+    const { reportedPage, pageNumber, firstBarIndex } = this;
+    const hasNewNumber = pageNumber.total !== reportedPage?.total || pageNumber.current !== reportedPage.current;
+    if (hasNewNumber || firstBarIndex !== reportedPage?.firstBarIndex) this.reportPage();
   }
 
   /** Sets the height of the area under the controls, and pads the sheet by it, so that its last line can be seen. */
