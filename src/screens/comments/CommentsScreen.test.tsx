@@ -1,7 +1,9 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
+import { getCommentsState } from '@/legacy/commentsState';
 import { authStoreChunk } from '@/modules/auth/authStoreChunk';
+import { loadMoreComments } from '@/modules/comments/commentThunks';
 import { holdResponse } from '@/modules/holdResponse.test.setup';
 import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
@@ -75,6 +77,19 @@ test('expanded threads and the draft are still there after a visit to another sc
   act(() => void NavigationService.goBack());
   act(() => NavigationService.navigate(Screen.comments, { scoreId: 1001 }));
   expect(getField().value).toBe('Half a thought');
+});
+
+test('all loaded pages are still there after the same score’s comments were open on top', async () => {
+  await openComments();
+  await screen.findByText('What is the third part for?');
+  await act(() => store.dispatch(loadMoreComments(1001)));
+  const countLoaded = () => Object.keys(getStoreValue(getCommentsState).comments.byIds).length;
+  const count = countLoaded();
+  act(() => NavigationService.navigate(Screen.profileMain, { userId: 2 }));
+  act(() => NavigationService.navigate(Screen.comments, { scoreId: 1001 }));
+  expect(screen.getAllByTestId('Comments')).toHaveLength(2);
+  for (let i = 0; i < 2; i++) act(() => void NavigationService.goBack());
+  expect(countLoaded()).toBe(count);
 });
 
 test('late responses to a comment and a like update the right screen, even if another score’s comments are open', async () => {

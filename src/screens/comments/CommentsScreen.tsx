@@ -20,7 +20,7 @@ import { useNavHeader } from '@/modules/navigation/useNavHeader';
 import { usePerScreenState } from '@/modules/navigation/usePerScreenState';
 import { defaultComments, getCommentRows, type ScoreComment } from '@/records/commentList';
 import { AnalyticsEvents } from '@/reporting';
-import { useActions, useValues } from '@/store';
+import { getStoreValue, useActions, useValues } from '@/store';
 import {
   CommentField,
   EmptyList,
@@ -56,7 +56,8 @@ function useOpenComments(scoreId: number) {
   const actions = useActions({ fetchComments });
   const { load, isLoading, hasFailed } = useLoadStatus(() => actions.fetchComments(scoreId));
   const resetAndLoad = useCallback(() => {
-    resetComments(scoreId);
+    // If the covered screen shows the same score's comments, keep all pages that it has loaded.
+    if (getStoreValue(getCommentsState).scoreId !== scoreId) resetComments(scoreId);
     load();
   }, [load, scoreId]);
   useEffect(() => {
