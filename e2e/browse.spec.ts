@@ -79,6 +79,21 @@ test('the search key of an Android keyboard starts the search, although the last
   await expect(getRows(page).first()).toContainText('Moonlight Walk');
 });
 
+test('the recently viewed scores start with the newest one, even if it was opened while another screen covered them', async ({
+  page,
+}) => {
+  await signIn(page);
+  await openApp(page);
+  const cards = page.getByTestId('score-card');
+  await cards.first().evaluate((card) => card.closest('[data-list="horizontal"]')!.scrollBy(900, 0));
+  await expect(cards.filter({ hasText: 'Moonlight Walk' })).not.toBeInViewport();
+  await page.evaluate(() => __device.link('https://link.vellora.example/share?deep_link_value=favorites'));
+  await getRows(page).filter({ hasText: 'Polonaise' }).first().click();
+  await page.getByTestId('Close tooltip button').click();
+  for (const _ of [1, 2]) await getButton(page, 'Go back').click();
+  await expect(cards.filter({ hasText: 'Polonaise' })).toBeInViewport();
+});
+
 test('a search only loads the second page of results when the user scrolls down to it', async ({ page }) => {
   await openApp(page);
   await expect(getRows(page).first()).toBeVisible();
