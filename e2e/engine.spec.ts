@@ -146,9 +146,10 @@ test('each of several quick taps turns a page, even before a long score is laid 
       while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
       if (shouldNotWait) await Promise.all([1, 2, 3].map(() => module.setNextPage()));
       else for (const _ of [1, 2, 3]) await module.setNextPage();
-      return events.findLast(({ name }) => name === 'onChangePage')!.payload;
+      // Compare the bar, because the page numbers are estimates until the score is laid out.
+      return (events.findLast(({ name }) => name === 'onChangePage')!.payload as Payload)['firstBarIndex'];
     }, isQuick);
-  expect(await turnThreePages(true)).toEqual(await turnThreePages(false));
+  expect(await turnThreePages(true)).toBe(await turnThreePages(false));
 });
 
 for (const [length, sampleName] of [

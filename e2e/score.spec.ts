@@ -17,7 +17,9 @@ const getPageIndex = (page: Page) =>
   page
     .locator('.score-sheet')
     .evaluate((sheet) =>
-      [...sheet.querySelectorAll(':scope > div:has(svg)')].findIndex((slot) => !(slot as HTMLElement).hidden),
+      [...sheet.querySelectorAll(':scope > div:not([class])')].findIndex((slot) =>
+        slot.matches(':not([hidden]):has(svg)'),
+      ),
     );
 
 /** Returns the bottom edge of the visible notes and the top edge of the playback controls, in px. */
