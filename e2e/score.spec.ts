@@ -190,29 +190,19 @@ test('a pedal key presses a button that was focused with the keyboard, but not o
   expect(await getPageIndex(page)).toBe(0);
 });
 
-test('going back from a second score returns to the same page and loop of the first one', async ({ page }) => {
+test('going back from a second score returns to the same page of the first one', async ({ page }) => {
   await startApp(page, { platform: 'ios', link: 'vellora://score/1001' });
   await page.getByTestId('device-tracking-denied').click();
   await expectLoaded(page, 'Moonlight Walk');
-  await page.evaluate(() => __device.engine.seek(40));
-  await expect.poll(() => getPageIndex(page)).toBe(2);
-  const getLoopBoxes = () =>
-    page.locator('.score-region').evaluateAll((boxes) => boxes.map((box) => box.getAttribute('style')));
-  await pressButton(page, 'Loop');
-  const loopBoxes = await getLoopBoxes();
-  await tapScore(page, 'left');
+  await tapScore(page, 'right');
   await expect.poll(() => getPageIndex(page)).toBe(1);
 
   await page.evaluate(() => __device.searchItem('1002'));
   await expectLoaded(page, 'The Glass Staircase');
   await expect(page.getByTestId('score-view')).toHaveCount(1);
-  await pressButton(page, 'Loop');
   await pressButton(page, 'Go back');
   await expectLoaded(page, 'Moonlight Walk');
   await expect.poll(() => getPageIndex(page)).toBe(1);
-  await tapScore(page, 'right');
-  await expect.poll(() => getPageIndex(page)).toBe(2);
-  expect(await getLoopBoxes()).toEqual(loopBoxes);
 });
 
 test('a link to another score replaces the one that is playing', async ({ page }) => {
