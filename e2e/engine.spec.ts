@@ -603,9 +603,10 @@ test('the end of a loop can be dragged even while pages are being laid out, and 
   expect(await getStatuses()).toEqual([0]);
 });
 
+const getLoopBoxes = () =>
+  page.locator('.score-region').evaluateAll((boxes) => boxes.map((box) => box.getAttribute('style')));
+
 test('a loop keeps its bars if another view shows the same score in between', async () => {
-  const getLoopBoxes = () =>
-    page.locator('.score-region').evaluateAll((boxes) => boxes.map((box) => box.getAttribute('style')));
   await page.evaluate(() => playground.module.setCurrentSecond(5, true, true));
   await page.evaluate(() => playground.set({ isEnabledLoop: true }));
   const boxes = await getLoopBoxes();
@@ -616,6 +617,27 @@ test('a loop keeps its bars if another view shows the same score in between', as
     }, isEnabledLoop);
     await openSample('study');
   }
+  expect(await getLoopBoxes()).toEqual(boxes);
+});
+
+test('a loop keeps its bars if another score with a loop of its own is open in between', async () => {
+  await page.evaluate(() => playground.module.setCurrentSecond(5, true, true));
+  await page.evaluate(() => playground.set({ isEnabledLoop: true }));
+  const boxes = await getLoopBoxes();
+  await clearEvents();
+  await page.evaluate(async () => {
+    const uri = '/device/tmp/other.vlpz';
+    await __device.files.put(uri, playground.createSampleFile('short'));
+    playground.set(null);
+    playground.set({ isEnabledLoop: true, source: { uri, format: 'VELLORA_ANY' } });
+  });
+  await expect.poll(getEventNames).toContain('onNoteSizeChanged');
+  await expect(page.locator('.score-region')).not.toHaveCount(0);
+  await page.evaluate(() => {
+    playground.set(null);
+    playground.set({ isEnabledLoop: true });
+  });
+  await openSample('study');
   expect(await getLoopBoxes()).toEqual(boxes);
 });
 
