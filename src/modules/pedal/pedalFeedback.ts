@@ -7,7 +7,7 @@ import { showAlertNotification } from '@/ui';
 
 type Feedback = { message: string; experiment_id: number };
 
-const feedbackService = (payload: Feedback, key: string) =>
+const feedbackService = (payload: Feedback, key?: string) =>
   getApi().post({ url: apiEndpoints.userFeedbackEndpoint, payload, key, needs: [] });
 
 /** Sends feedback and shows the user the result. `callback` is only called on success. */
@@ -18,7 +18,7 @@ export const sendFeedbackThunk =
     callback,
   }: {
     feedbackData: Feedback;
-    key: string;
+    key?: string;
     callback: () => void;
   }): Thunk<Promise<void>> =>
   async () => {

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useIdempotencyKey, useSubmit } from '@/api';
+import { useStoredDraft, useSubmit } from '@/api';
 import { platform } from '@/core';
 import { translate } from '@/locale';
 import { useNavHeader } from '@/modules/navigation/useNavHeader';
@@ -17,19 +17,16 @@ const infoText =
 
 export default function FeedbackPedalScreen() {
   useNavHeader(translate('key_words.feedback'));
-  const [message, setMessage] = useState('');
+  const { draft, key, setDraft } = useStoredDraft('pedal feedback');
+  const message = draft.text;
   const hasMessage = !!message.trim();
-  const [idempotencyKey, refreshKey] = useIdempotencyKey();
   const { sendFeedback } = useActions({ sendFeedback: sendFeedbackThunk });
   const [send, isSending] = useSubmit(() =>
     sendFeedback({
       feedbackData: { message, experiment_id },
-      key: idempotencyKey,
-      callback() {
-        refreshKey();
-        // Keep the text if the user has changed it since it was sent.
-        setMessage((current) => (current === message ? '' : current));
-      },
+      key,
+      // Keep the text if the user has changed it since it was sent.
+      callback: () => setDraft((current) => (current.text === message ? { text: '' } : current)),
     }),
   );
   useEffect(() => {
@@ -45,7 +42,7 @@ export default function FeedbackPedalScreen() {
           aria-label="Your feedback"
           placeholder="Your feedback"
           value={message}
-          onChangeText={setMessage}
+          onChangeText={(text) => setDraft({ text })}
           style={styles.field}
         />
       </View>

@@ -2,6 +2,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test } from 'vitest';
 import { emitKeyRelease } from '@platform/device/hardwareKeys';
+import { NavigationService } from '@/modules/navigation/NavigationService';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderScreens } from '@/modules/render.test.setup';
 import { getReportedTitles, resetApp } from '@/modules/startedApp.test.setup';
@@ -53,6 +54,14 @@ test('pressing "Set up" with the Enter key doesn’t assign that key', async () 
   await userEvent.keyboard('{PageDown}');
   expect(getKeys()).toEqual(['Next Page: 93']);
   expect(getReportedTitles()).toContain('Profile Pedal Setup Success');
+});
+
+test('unsent feedback is still there when its form opens again', async () => {
+  await pressButton('Feedback');
+  await userEvent.type(screen.getByRole('textbox'), 'Works w');
+  act(() => void NavigationService.goBack());
+  await pressButton('Feedback');
+  expect(screen.getByRole('textbox')).toHaveProperty('value', 'Works w');
 });
 
 test.each([
