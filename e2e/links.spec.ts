@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openApp, signIn, test } from './test';
+import { expect, getButton, getField, openApp, signIn, test } from './test';
 
 const createAttributionLink = (value: string, target = '') =>
   `https://link.vellora.example/share?deep_link_value=${value}&deep_link_sub1=${target}`;
@@ -65,6 +65,20 @@ test('in the running app, links open one screen above the other, and the back bu
   await followLink('courses');
   await expect(page.getByTestId('CoursesMain')).toBeVisible();
   await goBackToScores(page);
+});
+
+test('a link hides the dialog for customer support, which is there again with its text after going back', async ({
+  page,
+}) => {
+  await openApp(page);
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await getButton(page, 'Contact support').click();
+  await getField(page, 'Email').fill('ilse@exam');
+  await page.evaluate((url) => __device.link(url), createAttributionLink('score_id', '2071'));
+  await expect(page.getByTestId('ScoreMain')).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.evaluate(() => __device.back());
+  await expect(getField(page, 'Email')).toHaveValue('ilse@exam');
 });
 
 test('Escape and the browser’s Back button go back one screen at a time, and stay on the first screen', async ({

@@ -4,7 +4,8 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { CustomerSupportModule as support } from '@platform';
 import { changeProfileEmailAction } from '@/legacy/profile';
 import { resetIdentity } from '@/modules/auth/supportIdentity';
-import { renderInApp } from '@/modules/render.test.setup';
+import { Screen } from '@/modules/navigation/screenNames';
+import { renderScreens } from '@/modules/render.test.setup';
 import { getReportedParams } from '@/modules/startedApp.test.setup';
 import { store } from '@/store';
 import { press } from '../../community.test.setup';
@@ -16,7 +17,7 @@ beforeEach(async () => {
   await resetIdentity();
   vi.spyOn(support, 'showConversations').mockResolvedValue();
   setupIdentity = vi.spyOn(support, 'setupIdentity');
-  renderInApp(<ProfileFeedbackList />);
+  renderScreens([{ name: Screen.profileMain, component: ProfileFeedbackList }]);
 });
 afterEach(() => {
   vi.restoreAllMocks();

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
+import { useIsFocused } from '@react-navigation/native';
 import { translate } from '@/locale';
 import { CenteredModal, colors, CommonTouchable, FormButton, InputWithIcon, layout } from '@/ui';
 
@@ -13,10 +14,12 @@ interface Props {
 }
 
 export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCenter, showConversations }: Props) {
+  const [email, setEmail] = useState('');
   const title = translate(emailRequired ? 'help_center.step_second.title' : 'help_center.step_first.title');
   return (
     <CenteredModal
-      isVisible
+      // Hidden while a link has opened another screen on top.
+      isVisible={useIsFocused()}
       aria-label={title}
       onClose={onClose}
       backdropColor={colors.backdrop}
@@ -27,7 +30,7 @@ export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCen
           {title}
         </Text>
         {emailRequired ? (
-          <EmailInput onSubmit={onSubmit} />
+          <EmailInput email={email} onChange={setEmail} onSubmit={() => onSubmit(email)} />
         ) : (
           <HelpModeSelection showHelpCenter={showHelpCenter} showConversations={showConversations} />
         )}
@@ -36,9 +39,13 @@ export function ProfileHelpModal({ emailRequired, onSubmit, onClose, showHelpCen
   );
 }
 
-function EmailInput({ onSubmit }: Pick<Props, 'onSubmit'>) {
-  const [email, setEmail] = useState('');
-  const submit = () => onSubmit(email);
+interface EmailInputProps {
+  email: string;
+  onChange: (email: string) => void;
+  onSubmit: () => void;
+}
+
+function EmailInput({ email, onChange, onSubmit }: EmailInputProps) {
   const label = translate('screen_new_account.email');
   return (
     <>
@@ -49,10 +56,10 @@ function EmailInput({ onSubmit }: Pick<Props, 'onSubmit'>) {
         keyboardType="email-address"
         borderColor={colors.gray200}
         value={email}
-        onChangeText={setEmail}
-        onSubmitEditing={submit}
+        onChangeText={onChange}
+        onSubmitEditing={onSubmit}
       />
-      <FormButton label={translate('search.submit_button')} onPress={submit} />
+      <FormButton label={translate('search.submit_button')} onPress={onSubmit} />
     </>
   );
 }
