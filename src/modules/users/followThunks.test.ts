@@ -96,3 +96,12 @@ test('tapping "Follow" as a guest and signing in doesn’t unfollow a user that 
   expect(await countRequests('subscribe')).toBe(0);
   expect(isFollowed(benId)).toBe(true);
 });
+
+test('tapping "Follow" as a guest and signing in as the same user doesn’t try to follow them', async () => {
+  await dispatch(fetchUserInfo(annaId));
+  await dispatch(followUserAction(annaId));
+  await signIn(annaId);
+  getStoreValue(authStoreChunk.props.getModalAction)!();
+  await dispatch(fetchUserInfo(annaId));
+  expect(await countRequests('subscribe')).toBe(0);
+});

@@ -8,7 +8,7 @@ import {
   writeFollowings,
   writeProfileInfo,
 } from '@/legacy/users';
-import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
+import { getIsAuthorized, getUserId } from '@/modules/auth/authStoreChunk';
 import { runWhenSignedIn } from '@/modules/auth/runWhenSignedIn';
 import { emptyPagedList, type PagedList } from '@/records/pagedList';
 import type { UserProfileInfo } from '@/records/userInfo';
@@ -50,8 +50,9 @@ export const followUserAction =
     const wasGuest = !getStoreValue(getIsAuthorized);
     await runWhenSignedIn(async () => {
       const profile = getUserProfileInfo(userId, store.getState());
-      // A guest wanted to follow this user. If their account already does so, don't unfollow.
-      if (profile && !(wasGuest && profile.isFollowing)) await changeFollowing(userId, !profile.isFollowing);
+      // A guest who has signed in to follow this user may already follow them, or be this user.
+      if (!profile || userId === getStoreValue(getUserId) || (wasGuest && profile.isFollowing)) return;
+      await changeFollowing(userId, !profile.isFollowing);
     });
   };
 
