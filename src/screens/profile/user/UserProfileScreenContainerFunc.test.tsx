@@ -59,11 +59,12 @@ test('the list keeps its loaded pages when the user opens a score and returns', 
   expect(countScores()).toBe(31);
 });
 
-test('a profile that failed to load can be loaded again', async () => {
-  await prepareResponse({ path: '/v2/user/profile/info', status: 500 });
+test('a profile that failed to load can be loaded again, including its number of sets', async () => {
+  for (const path of ['/v2/user/profile/info', '/v2/collection/sets']) await prepareResponse({ path, status: 500 });
   await openScreen('ProfileMain', UserProfileScreenContainerFunc, { userId: 2 });
   await press('Try again');
   await screen.findByRole('button', { name: /^60\s?Followers/ });
+  await screen.findByRole('button', { name: /^2\s?Sets/ });
 });
 
 test.each([

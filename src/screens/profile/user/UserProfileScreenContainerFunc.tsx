@@ -67,7 +67,11 @@ function UserProfileScreenContainer({ userId }: { userId: number }) {
 
   const listRef = useRef<RecyclingListHandle>(null);
   const headerHeight = useRef(0);
-  if (!profile && !isLoading) return <LoadingError onRetry={load} />;
+  function retry() {
+    load();
+    void actions.fetchSets(userId);
+  }
+  if (!profile && !isLoading) return <LoadingError onRetry={retry} />;
 
   const header = (
     <View onLayout={({ nativeEvent }) => (headerHeight.current = nativeEvent.layout.height)} style={styles.header}>
