@@ -54,7 +54,7 @@ export async function loadScoreRecord(id: number, request = requestInfo(id)) {
   return showRecord(score, !!changesPromise);
 }
 
-/** Reloads the open score's record after a sign-in, to show the user's own heart and stars. Playback continues. */
+/** Reloads the open score's record, for example to show the user's own heart after a sign-in. Playback continues. */
 export function reloadOpenScore() {
   const currentScore = getStoreValue(getCurrentScore);
   if (currentScore && !isDeviceFile(currentScore)) loadScoreRecord(currentScore.id).catch(() => {});

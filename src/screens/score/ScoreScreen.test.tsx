@@ -19,6 +19,7 @@ import {
   guestCacheFolder,
   documentsFolder,
   listFiles,
+  setConnected,
   setNextFileResponse,
   putFile,
   getReportedTitles,
@@ -272,6 +273,17 @@ test.each([
   await waitFor(async () =>
     expect((await listFiles(folder)).filter((name) => name.startsWith('1001'))).toHaveLength(fileCount),
   );
+});
+
+test('a score that a link has opened offline gets its record when the network is back', async () => {
+  await putFile(`${guestCacheFolder}/1001-1.vlpz`, 'notes');
+  await callTestControl('next', { path: '/v2/score/info', status: 503 });
+  setConnected(false);
+  openApp().push({ id: 1001 });
+  await engine.waitForFile(/1001-/);
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  act(() => void setConnected(true));
+  await screen.findByRole('button', { name: 'Save' });
 });
 
 test('a file from the device shows the title stored in the file, and can be removed from the songbook', async () => {
