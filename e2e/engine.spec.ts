@@ -37,6 +37,22 @@ async function openSample(sampleName: 'study' | 'short') {
   await expect.poll(getEventNames).toContain('onNoteSizeChanged');
 }
 
+/** Opens a score in a new view, and waits until its first page is there. */
+async function openInNewView(sampleName: 'study' | 'long' | 'longest', configuration = {}) {
+  await page.evaluate(() => {
+    playground.set(null);
+    playground.set({});
+  });
+  await clearEvents();
+  await page.evaluate(([name, settings]) => playground.open(playground.createSampleFile(name), settings), [
+    sampleName,
+    configuration,
+  ] as const);
+  await page.waitForFunction(() => playground.events.some(({ name }) => name === 'onLoaded'));
+}
+/** Setting the note size only resolves once all pages are laid out. */
+const waitForAllPages = () => page.evaluate(() => playground.module.setNoteSize(12));
+
 test('loading a score emits each event once and in order, and rerendering its view emits none', async () => {
   await openSample('short');
   const getCallbackNames = async () => (await getEventNames()).filter((name) => name.startsWith('on'));
@@ -131,29 +147,19 @@ test('seeking as soon as a long score is playable shows the new position, unless
   await seek(false);
   await expect(page.locator('.score-cursor')).toBeVisible();
   await seek(true);
-  await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
+  await waitForAllPages();
   expect((await getPayloads('onChangePage')).at(-1)).toMatchObject({ current: 2 });
 });
 
 test('each of several quick taps turns a page, even before a long score is laid out', async () => {
-  const turnPages = (count: number, isQuick: boolean) =>
-    page.evaluate(
-      async ([tapCount, shouldNotWait]) => {
-        const { events, module } = playground;
-        playground.set(null);
-        playground.set({});
-        events.splice(0);
-        await playground.open(playground.createSampleFile('long'));
-        while (!events.some(({ name }) => name === 'onLoaded')) await new Promise(requestAnimationFrame);
-        const taps = Array.from({ length: tapCount }, () => () => module.setNextPage());
-        if (shouldNotWait) await Promise.all(taps.map((tap) => tap()));
-        else for (const tap of taps) await tap();
-        return (events.findLast(({ name }) => name === 'onChangePage')!.payload as Payload)['firstBarIndex'] as number;
-      },
-      [count, isQuick] as const,
-    );
-  // The bars aren't exactly the same in each run, because pages can break elsewhere once the score is laid out.
-  expect(await turnPages(3, true)).toBeGreaterThan(await turnPages(2, false));
+  const getFirstBar = async () => (await getPayloads('onChangePage')).at(-1)!['firstBarIndex'];
+  await openInNewView('longest');
+  for (const _ of [1, 2, 3]) await page.evaluate(() => playground.module.setNextPage());
+  const barAfterSlowTaps = await getFirstBar();
+  await waitForAllPages();
+  await openInNewView('longest');
+  await page.evaluate(() => Promise.all([1, 2, 3].map(() => playground.module.setNextPage())));
+  expect(await getFirstBar()).toBe(barAfterSlowTaps);
 });
 
 for (const [length, sampleName] of [
@@ -161,25 +167,14 @@ for (const [length, sampleName] of [
   ['long', 'long'],
 ] as const) {
   test(`a ${length} score can open at another page than its playback position`, async () => {
-    const openInNewView = (configuration: object) =>
-      page.evaluate(
-        async ([name, settings]) => {
-          const { events, module } = playground;
-          playground.set(null);
-          playground.set({});
-          events.splice(0);
-          await playground.open(playground.createSampleFile(name), settings);
-          while (!events.some((event) => event.name === 'onLoaded')) await new Promise(requestAnimationFrame);
-          await module.setNoteSize(12); // waits until all pages are laid out
-        },
-        [sampleName, configuration] as const,
-      );
-    await openInNewView({});
+    await openInNewView(sampleName);
+    await waitForAllPages();
     for (const _ of [1, 2]) await page.evaluate(() => playground.module.setNextPage());
     const lastPage = (await getPayloads('onChangePage')).at(-1)!;
     expect(lastPage).toMatchObject({ current: 3 });
 
-    await openInNewView({ firstBarIndex: lastPage['firstBarIndex'], playbackSecond: 4 });
+    await openInNewView(sampleName, { firstBarIndex: lastPage['firstBarIndex'], playbackSecond: 4 });
+    await waitForAllPages();
     expect((await getPayloads('onChangePage')).at(-1)).toEqual(lastPage);
     expect(await getPayloads('EventOnPlaybackPositionChanged')).toEqual([{ playbackSecond: 4 }]);
     await expect(page.locator('.score-cursor')).toBeHidden();
@@ -209,7 +204,7 @@ test('transposing a long score keeps the position and the cursor, even if the us
   await clearEvents();
   await page.evaluate(() => playground.open(playground.createSampleFile('long')));
   await expect.poll(getEventNames).toContain('onNoteSizeChanged');
-  await page.evaluate(() => playground.module.setNoteSize(12)); // waits until all pages are laid out
+  await waitForAllPages();
   await page.evaluate(() => playground.module.setCurrentSecond(300, true, true));
   await expect(cursor).toBeVisible();
   const initialPageNumber = await getPageNumber();
