@@ -14,7 +14,7 @@ import { getLoggedRequests } from '../../../service/testClient';
 import { toggleFavoriteAndRateScore } from './favoriteActions';
 import { createOfflineScoreModel } from './saved/offlineScore';
 import { updateCurrentScore } from './scoreActions';
-import { prefetchScore, reloadOpenScore } from './scoreLoading';
+import { prefetchScore, reloadScoreRecord } from './scoreLoading';
 import type { ScoreRecord } from './scoreRecord';
 import { scoreStoreChunk } from './scoreStoreChunk';
 import { openScore } from './scoreThunks';
@@ -46,7 +46,7 @@ test.each<[string, () => ScoreRecord, (score: ScoreRecord) => unknown, typeof he
     (score) => store.dispatch(updateCurrentScore(score)),
     heart,
   ],
-  ['a heart tapped while the record reloads after a sign-in', createListedScore, reloadOpenScore, heart],
+  ['a heart tapped while the record reloads after a sign-in', createListedScore, reloadScoreRecord, heart],
   ['stars given while the score opens', createListedScore, open, stars],
   ['stars given while a saved score opens', createSavedScore, open, stars],
 ])('an outdated reply doesn’t undo %s', async (_, createScore, loadScore, { createThunk, path, expectedValues }) => {

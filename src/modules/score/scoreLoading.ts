@@ -54,10 +54,9 @@ export async function loadScoreRecord(id: number, request = requestInfo(id)) {
   return showRecord(score, !!changesPromise);
 }
 
-/** Reloads the open score's record, for example to show the user's own heart after a sign-in. Playback continues. */
-export function reloadOpenScore() {
-  const currentScore = getStoreValue(getCurrentScore);
-  if (currentScore && !isDeviceFile(currentScore)) loadScoreRecord(currentScore.id).catch(() => {});
+/** Reloads a score's record, for example to show the user's own heart after a sign-in. Playback continues. */
+export function reloadScoreRecord(score: ScoreRecord) {
+  if (!isDeviceFile(score)) loadScoreRecord(score.id).catch(() => {});
 }
 
 /** Time in ms to wait for the service before opening the file that is on the device. */

@@ -275,15 +275,30 @@ test.each([
   );
 });
 
-test('a score that a link has opened offline gets its record when the network is back', async () => {
-  await putFile(`${guestCacheFolder}/1001-1.vlpz`, 'notes');
-  await callTestControl('next', { path: '/v2/score/info', status: 503 });
+test('scores that links have opened offline get their records when the network is back, even below another score', async () => {
+  await callTestControl('next', { path: '/v2/score/info', status: 503, times: 2 });
   setConnected(false);
-  openApp().push({ id: 1001 });
-  await engine.waitForFile(/1001-/);
-  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  const app = openApp();
+  for (const id of [1001, 1007]) {
+    await putFile(`${guestCacheFolder}/${id}-1.vlpz`, 'notes');
+    app.push({ id });
+    await engine.waitForFile(new RegExp(`${id}-`));
+    expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  }
   act(() => void setConnected(true));
   await screen.findByRole('button', { name: 'Save' });
+  app.goBack();
+  await screen.findByRole('button', { name: 'Save' });
+});
+
+test('after a sign-in, a score below another one also shows the user’s own heart', async () => {
+  const app = openApp();
+  app.push({ id: 1007 });
+  await screen.findByRole('button', { name: 'Favorite', pressed: false });
+  app.push({ id: 1002 });
+  await act(() => signIn(1));
+  app.goBack();
+  await screen.findByRole('button', { name: 'Favorite', pressed: true });
 });
 
 test('a file from the device shows the title stored in the file, and can be removed from the songbook', async () => {
