@@ -86,6 +86,24 @@ test('another score can be read during a long layout', async () => {
   expect(main.layouts).toHaveLength(1);
 });
 
+test('a score that closes while it loads isn’t laid out afterwards', async () => {
+  const calls: string[] = [];
+  const callNotation = (async (name: string) => {
+    calls.push(name);
+    if (calls.length === 3) layouts.clear();
+    return { svg: 'some bars', span: [0, 10], barPages: [], isSlow: true };
+  }) as unknown as CallNotation;
+  const layouts = new Layouts(
+    { firstBarIndex: 0, show() {}, clear() {} } as unknown as ScoreView,
+    callNotation,
+    () => PRINT_LAYOUT,
+    () => {},
+  );
+  await layouts.open(new Uint8Array());
+  await layouts.settle();
+  expect(calls).toEqual(['singlePage', 'read', 'singlePage']);
+});
+
 test('a score that can’t be laid out as a whole is drawn page by page', async () => {
   vi.spyOn(console, 'warn').mockReturnValueOnce();
   const shownBars: number[] = [];

@@ -102,6 +102,8 @@ export class Layouts {
           await this.showFullScore(targetLayout);
       } else if (stage === 'singlePage') {
         if (isSlow && !isUsable && (await this.showSinglePage(file, layout))) continue;
+        // If the score has closed meanwhile, a layout would freeze the app: `waitUntilReady` would wait for it forever.
+        if (file !== this.file) return;
         this.backgroundLayout ??= this.layOutInBackground(layout).finally(() => (this.backgroundLayout = undefined));
         await Promise.race([this.backgroundLayout, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
       } else if (stage === 'whole') {
