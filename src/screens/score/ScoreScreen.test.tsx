@@ -158,27 +158,39 @@ test('a rating sheet that is still waiting to open is canceled when the user lea
   expect(openSheet).not.toHaveBeenCalled();
 });
 
-test('a score returns to its last page and playback position, even if another score opens while it loads', async () => {
+test('a score returns to its last page and playback position, but starts at the beginning when it’s opened again', async () => {
   const getPosition = () => {
     const { configuration } = engine.getProps().source as { configuration: Record<string, unknown> };
     return [configuration['firstBarIndex'], configuration['playbackSecond']];
   };
   const app = openApp();
-  app.push({ id: 1001 });
-  await engine.waitForFile(/1001-/);
-  expect(getPosition()).toEqual([undefined, 0]);
-  engine.emitLoaded();
-  engine.emitPage(3);
-  act(() => sound.positionListeners.emit(12));
-  for (const _ of [1, 2]) {
+  async function open() {
+    app.push({ id: 1001 });
+    await engine.waitForFile(/1001-/);
+    expect(getPosition()).toEqual([undefined, 0]);
+    engine.emitLoaded();
+  }
+  async function visitOtherScore() {
     app.push({ id: 1002 });
     await engine.waitForFile(/1002-/);
     app.goBack();
     await engine.waitForFile(/1001-/);
+  }
+  await open();
+  engine.emitPage(3);
+  act(() => sound.positionListeners.emit(12));
+  // The second visit begins while the score is still loading.
+  for (const _ of [1, 2]) {
+    await visitOtherScore();
     expect(getPosition()).toEqual([20, 12]);
   }
   engine.emitLoaded(3);
   expect(getReportedTitles().filter((title) => title.startsWith('Score Page'))).toEqual(['Score Page Next']);
+
+  app.goBack();
+  await open();
+  await visitOtherScore();
+  expect(getPosition()).toEqual([0, 0]);
 });
 
 test('the start and the end of playback are reported once, even if the user leaves or opens the score again', async () => {

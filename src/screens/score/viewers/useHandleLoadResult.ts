@@ -11,7 +11,10 @@ import { useHandleOpenFailure } from './useHandleOpenFailure';
 
 const { getCurrentScore } = scoreStoreChunk.props;
 
-/** Stores the title and settings that the engine has read from the file. For an offline score, also in the songbook. */
+/**
+ * Stores the title and settings that the engine has read from the file. For an offline score, also in the songbook.
+ * Resets the playback position, which can be from an earlier visit.
+ */
 function saveMetaData(meta: RazonaMetaData) {
   const score = getStoreValue(getCurrentScore);
   if (!score) return;
@@ -26,6 +29,7 @@ function saveMetaData(meta: RazonaMetaData) {
   if (!score.title || isDeviceFile(score))
     store.dispatch(scoreStoreChunk.actions.setCurrentScore({ ...score, title: entry.title, subtitle: entry.subtitle }));
   store.dispatch(saveScoreMetaSettingsThunk(meta));
+  store.dispatch(scoreStoreChunk.actions.setPlaybackPosition({ scoreId: score.id, playbackPosition: 0 }));
 }
 
 /** Restores volumes and key after the engine has reloaded. */
