@@ -184,6 +184,18 @@ for (const [length, sampleName] of [
   });
 }
 
+test('a view that closes during a page turn doesn’t report another page', async () => {
+  await openInNewView('longest');
+  await page.evaluate(async () => {
+    await playground.module.setNextPage();
+    const turn = playground.module.setNextPage();
+    await new Promise((resolve) => setTimeout(resolve));
+    playground.set(null);
+    await turn;
+  });
+  expect(await getPayloads('onChangePage')).toMatchObject([{ current: 1 }, { current: 2 }]);
+});
+
 test('scrolling a single line reports the first bar in view, even on the same page', async () => {
   await page.evaluate(() => {
     playground.set({ scrollMode: 0 });

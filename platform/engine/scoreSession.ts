@@ -68,7 +68,8 @@ export class ScoreSession {
   ) {
     ScoreSession.current?.close();
     ScoreSession.current = this;
-    this.view = new ScoreView(host, engine.notation, (page) => emit('onChangePage', page));
+    // A page turn can end after the score has closed. The app must keep the last page in view then.
+    this.view = new ScoreView(host, engine.notation, (page) => this.score && emit('onChangePage', page));
     this.layouts = new Layouts(
       this.view,
       engine.notation,
