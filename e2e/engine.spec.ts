@@ -196,6 +196,16 @@ test('a view that closes during a page turn doesn’t report another page', asyn
   expect(await getPayloads('onChangePage')).toMatchObject([{ current: 1 }, { current: 2 }]);
 });
 
+test('a score that is laid out while another screen covers it shows its notes after the return', async () => {
+  const section = page.locator('section');
+  await openInNewView('long', { scrollMode: 1 });
+  await page.getByTestId('score-view').evaluate((view) => view.scrollTo(0, 900));
+  await section.evaluate(({ style }) => void (style.display = 'none'));
+  await waitForAllPages();
+  await section.evaluate(({ style }) => void (style.display = ''));
+  await expect(page.getByRole('img', { name: 'Page 2' })).toBeInViewport();
+});
+
 test('scrolling a single line reports the first bar in view, even on the same page', async () => {
   await page.evaluate(() => {
     playground.set({ scrollMode: 0 });

@@ -414,7 +414,10 @@ export class ScoreSession {
       if (!width || !height) return;
       this.setSizeReady();
       clearTimeout(resizeTimer);
-      resizeTimer = setTimeout(() => this.updateLayout(), RESIZE_DELAY);
+      resizeTimer = setTimeout(() => {
+        this.updateLayout();
+        this.view.drawNearbyPages();
+      }, RESIZE_DELAY);
     });
     observer.observe(this.view.host);
     return () => {

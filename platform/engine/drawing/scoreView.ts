@@ -368,8 +368,8 @@ export class ScoreView {
     this.onDraw();
   }
 
-  /** Draws what is in view and what comes next. */
-  private drawNearbyPages() {
+  /** Draws what is in view and what comes next. If the view is hidden, call this again when it's visible. */
+  drawNearbyPages() {
     if (!this.isComplete) return;
     if (this.scrollMode === ScrollMode.page) {
       void this.loadPage(this.currentPage).then(() => this.loadPage(this.currentPage + 1));
