@@ -113,6 +113,17 @@ test('turning the phone to landscape and back closes the details, so that the sc
   await pressButton(page, 'Zoom');
 });
 
+test('folding a phone doesn’t cut off the open details', async ({ page }) => {
+  await page.setViewportSize({ width: 673, height: 841 });
+  await startApp(page, { link: 'vellora://score/1001' });
+  await expectLoaded(page, 'Moonlight Walk');
+  await dragFinger(page, { x: 200, y: 660 }, { x: 200, y: 300 });
+  await expect(getButton(page, 'Follow')).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 320, height: 841 });
+  await page.waitForTimeout(300); // until the sheet has been measured again
+  await expect(getButton(page, 'Follow')).toBeInViewport({ ratio: 1 });
+});
+
 test('a volume slider follows keys and a finger that moves sideways, but not a finger that scrolls the mixer', async ({
   page,
 }) => {

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { colors, SheetDragArea } from '@/ui';
 import { getNearestIndex } from './getNearestIndex';
@@ -46,6 +46,13 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
   const [openedLayoutKey, setOpenedLayoutKey] = useState<string>();
   if (openedLayoutKey && openedLayoutKey !== layoutKey) setOpenedLayoutKey(undefined);
 
+  function handleLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    if (!layout.height) return;
+    setFullHeight(layout.height);
+    // Texts wrap differently in a wider or narrower window.
+    if (openedLayoutKey) visibleHeight.set(layout.height);
+  }
+
   const allSnapPoints = [...snapPoints, fullHeight];
   const fullHeightIndex = snapPoints.length;
   const dragHandlers = useVerticalDrag({
@@ -82,7 +89,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
       >
         <Animated.View
           {...dragHandlers}
-          onLayout={({ nativeEvent }) => setFullHeight(nativeEvent.layout.height || fullHeight)}
+          onLayout={handleLayout}
           style={[styles.sheet, { minHeight: initialHeight }, positionStyle]}
         >
           <View style={styles.handle} />
