@@ -3,7 +3,7 @@ import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { getOpenCourseInfo } from './courseSelectors';
 import { showFeedbackModal } from './feedbackThunks';
-import { findLessonProgress, getMainMaterial } from './lessons';
+import { findLessonProgress, getMainMaterial, LessonStatus } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
 
 interface WatchedLesson {
@@ -96,9 +96,14 @@ export function createLessonTracker(current: WatchedLesson) {
       reportEvent(AnalyticsEvents.LESSON_START, { ...info.tracking });
       void store.dispatch(startProgress(material.id, current.lesson.id));
     }),
-    onEnd: withCourse(({ tracking }) => {
+    onEnd: withCourse((info) => {
+      const { lesson } = current;
+      const material = getMainMaterial(info, lesson);
+      // A short lesson can end before the progress report that would complete it.
+      if (material && findLessonProgress(info.progress, lesson.id)?.status !== LessonStatus.completed)
+        void store.dispatch(updateProgress(material.id, lesson.duration, lesson, material.tracking_id));
       store.dispatch(showFeedbackModal());
-      reportEvent(AnalyticsEvents.LESSON_END, { ...tracking });
+      reportEvent(AnalyticsEvents.LESSON_END, { ...info.tracking });
     }),
     onFullScreenMode: createFullScreenHandler('on'),
     onNormalMode: createFullScreenHandler('off'),
