@@ -13,16 +13,10 @@ const getNames = (list: { name: string }[]) => list.map(({ name }) => name);
 
 test('a lesson is completed at 90% of its length, and stays completed', async () => {
   const lesson = { material_id: 302_020 }; // ten seconds long
-  const getProgress = async () => {
-    const { body } = await send('GET /course/info', { id: 302 }, doraToken);
-    return { progress: body.progress, start: body.start_lesson.id };
-  };
-  const createProgress = (duration: number, status: number) => ({
-    progress: [{ lesson_id: 30_202, status, duration }],
-    start: 30_202,
-  });
+  const getProgress = async () => (await send('GET /course/info', { id: 302 }, doraToken)).body.progress;
+  const createProgress = (duration: number, status: number) => [{ lesson_id: 30_202, status, duration }];
 
-  expect(await getProgress()).toEqual({ progress: [], start: 30_201 });
+  expect(await getProgress()).toEqual([]);
   await send('POST /course/progress/lesson', lesson, doraToken);
   expect(await getProgress()).toEqual(createProgress(0, 1));
   for (const [duration, status] of [
@@ -37,6 +31,19 @@ test('a lesson is completed at 90% of its length, and stays completed', async ()
   expect(await getProgress()).toEqual(createProgress(2.5, 2));
   const { sections } = (await send('GET /course/section', {}, doraToken)).body;
   expect(sections[0]).toMatchObject({ title: 'Continue studying', data: [{ id: 302 }] });
+});
+
+test('a course continues with the lesson watched last, or with the next one if that is completed', async () => {
+  const getStartLesson = async () => (await send('GET /course/info', { id: 302 }, doraToken)).body.start_lesson.id;
+  expect(await getStartLesson()).toBe(30_201);
+  for (const [material_id, duration, startLesson] of [
+    [302_020, 5, 30_202],
+    [302_020, 9, 30_203],
+    [302_030, 9, undefined],
+  ] as const) {
+    await send('PUT /course/progress/lesson', { material_id, duration }, doraToken);
+    expect(await getStartLesson()).toBe(startLesson);
+  }
 });
 
 test.each<[Fields, string[]]>([

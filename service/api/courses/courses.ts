@@ -105,6 +105,13 @@ const toMaterialReplies = ({ id, mainMaterial, files }: Lesson) =>
     tracking: {},
   }));
 
+/** Finds the lesson to continue with: the one watched last or, if that's completed, the next one that isn't. */
+function findStartLesson(lessons: Lesson[], progress: Progress[]): Lesson | undefined {
+  const latestIndex = lessons.findIndex(({ id }) => id === progress[0]?.lesson);
+  const isCompleted = ({ id }: Lesson) => progress.some(({ lesson, isDone }) => lesson === id && isDone);
+  return lessons.slice(Math.max(latestIndex, 0)).find((lesson) => !isCompleted(lesson));
+}
+
 courseRoutes.get('/course/info', (c) => {
   const course = findCourse(c.var.params.id('id'));
   const lessons = getLessons(course);
@@ -146,7 +153,8 @@ courseRoutes.get('/course/info', (c) => {
       status: isDone ? 2 : 1,
       duration: position,
     })),
-    start_lesson: { id: progress[0]?.lesson ?? lessons[0]!.id },
+    // Without an id, the app starts the first lesson from the beginning.
+    start_lesson: { id: findStartLesson(lessons, progress)?.id },
     tracking: {},
   });
 });
