@@ -45,7 +45,7 @@ const bufferConfig = {
 function usePlayback({ lesson, uri, lessonStartTime, isCovered, playbackHandlers }: Props) {
   const [playback] = useState(() => createPlayback(playbackHandlers));
   const isFocused = useIsFocused();
-  const toggleFullScreen = useLandscapeFullScreen(playback, isFocused);
+  const toggleFullScreen = useLandscapeFullScreen(playback, isFocused, isCovered);
 
   const reportPlay = useEffectEvent(() => playbackHandlers.onPlay(0));
   useEffect(() => {
