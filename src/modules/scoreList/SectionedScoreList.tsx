@@ -1,5 +1,6 @@
 import { memo, type ReactElement, type ReactNode, type Ref, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { platform } from '@/core';
 import type { ScoreRecord } from '@/modules/score/scoreRecord';
 import { ListFooter, ListLoaderComponent, RecyclingList, type RecyclingListHandle, useHasColumns } from '@/ui';
 import {
@@ -72,7 +73,8 @@ export const SectionedScoreList = memo(function SectionedScoreList({
   );
   // While the list is still scrolling after a swipe, a tap only stops it and must not open a score.
   const [isGliding, setIsGliding] = useState(false);
-  const columnCount = useHasColumns() ? 2 : 1;
+  // Phones have one column, even in landscape.
+  const columnCount = useHasColumns() && platform.isTablet ? 2 : 1;
   const rowHeight = compositions ? COMPOSITION_ROW_HEIGHT : ROW_HEIGHT;
   const isLoadingScores = !!scores && isLoading;
   const extraData = useMemo(

@@ -28,7 +28,7 @@ const renderCard = ({ item }: { item: CourseSummary }) => (
   </View>
 );
 
-/** Columns of cards on a tablet, rows on a phone and in narrow windows. */
+/** Columns of cards, or rows in a window as narrow as a phone. */
 export function CourseList(props: Props) {
   const { courses, selection, tabletColumns, isRefreshing, hasFailed, onEndReached } = props;
   const listRef = useScrollToTopOnChange([selection]);

@@ -1,10 +1,7 @@
-import { platform, useWindowDimensions } from '@/core';
+import { useWindowDimensions } from '@/core';
 
 /** Minimum width of the window in px for columns. */
 const minWidth = 600;
 
-/** Returns whether a screen has columns. That's the case on tablets, unless the window is as narrow as a phone. */
-export function useHasColumns() {
-  const { width } = useWindowDimensions();
-  return platform.isTablet && width >= minWidth;
-}
+/** Returns whether the window is wide enough for columns, unlike that of a phone. */
+export const useHasColumns = () => useWindowDimensions().width >= minWidth;

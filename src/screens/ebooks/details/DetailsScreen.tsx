@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
@@ -32,17 +32,16 @@ export function DetailsScreen() {
   useOnFocus(() => void fetchDetails(chunk), [fetchDetails, chunk]);
   useOnSignIn(() => void fetchDetails(chunk));
 
-  const Details = useHasColumns() ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
   if (!isInitialLoading && !ebook) return <CloseScreenOnFocus />;
-  return <ScreenLayoutWrapperElement>{ebook ? <Details ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
+  return <ScreenLayoutWrapperElement>{ebook ? <DetailsPage ebook={ebook} /> : <Loader />}</ScreenLayoutWrapperElement>;
 }
 
-/** Page layout for phones and tablets. They only differ in the top part, which is passed as the children. */
-function DetailsPage({ ebook, children }: PropsWithChildren<EbookProps>) {
+function DetailsPage({ ebook }: EbookProps) {
+  const Top = useHasColumns() ? DigitalEbookTabletDetailsScreen : DigitalEbooksDetailsScreen;
   const { bottom } = useAppSafeArea({ bottom: 16 });
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={{ paddingTop: 8, paddingBottom: bottom }}>
-      {children}
+      <Top ebook={ebook} />
       <DigitalEbookDetailsSeparator />
       <DigitalEbookDetailsIncludes ebook={ebook} />
       <DigitalEbookDetailsSeparator />
@@ -55,32 +54,30 @@ function DetailsPage({ ebook, children }: PropsWithChildren<EbookProps>) {
   );
 }
 
+/** Top part of the page in a narrow window. */
 const DigitalEbooksDetailsScreen = ({ ebook }: EbookProps) => (
-  <DetailsPage ebook={ebook}>
-    <View style={styles.phoneHead}>
-      <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-      <View style={styles.block}>
-        <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="center" />
-        <DigitalEbookDetailsButtons ebook={ebook} />
-      </View>
-      <DigitalEbookDetailsDescription ebook={ebook} />
+  <View style={styles.phoneHead}>
+    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+    <View style={styles.block}>
+      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="center" />
+      <DigitalEbookDetailsButtons ebook={ebook} />
     </View>
-  </DetailsPage>
+    <DigitalEbookDetailsDescription ebook={ebook} />
+  </View>
 );
 
+/** Top part of the page in a wide window. */
 const DigitalEbookTabletDetailsScreen = ({ ebook }: EbookProps) => (
-  <DetailsPage ebook={ebook}>
-    <View style={styles.tabletHead}>
-      <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-      <View style={[styles.block, styles.rest]}>
-        <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
-        <View style={styles.rest}>
-          <DigitalEbookDetailsDescription ebook={ebook} />
-        </View>
-        <DigitalEbookDetailsButtons ebook={ebook} />
+  <View style={styles.tabletHead}>
+    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
+    <View style={[styles.block, styles.rest]}>
+      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
+      <View style={styles.rest}>
+        <DigitalEbookDetailsDescription ebook={ebook} />
       </View>
+      <DigitalEbookDetailsButtons ebook={ebook} />
     </View>
-  </DetailsPage>
+  </View>
 );
 
 const DigitalEbookDetailsSeparator = () => <View style={styles.separator} />;

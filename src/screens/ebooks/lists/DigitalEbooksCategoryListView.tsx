@@ -21,7 +21,7 @@ const sideInset = layout.baseMarginFromEdges - cellInset;
 
 const ListFooterLoadingMore = () => <ActivityIndicator color={brandColors.contentSecondary} style={styles.footer} />;
 
-/** Vertical list of songbooks, with two columns on tablets, unless the window is narrow. */
+/** Vertical list of songbooks, with two columns unless the window is narrow. */
 export function DigitalEbooksCategoryListView({
   ebooks,
   originScreen,
