@@ -68,6 +68,18 @@ test('after a foldable phone is folded, songbooks and their details are in one c
   await expect(getButton(page, 'Read')).toBeInViewport();
 });
 
+test('after a phone is rotated, songbooks are in two columns, and the same ones are in view', async ({ page }) => {
+  await openTab(page);
+  await getButton(page, 'Popular').click();
+  await getRows(page).first().hover();
+  await page.mouse.wheel(0, 2000);
+  const row = getRows(page).filter({ hasText: 'Amazing Grace' });
+  await expect(row).toBeInViewport();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(async () => (await row.boundingBox())?.x).toBeGreaterThan(400);
+  await expect(row).toBeInViewport({ ratio: 1 });
+});
+
 const getSuggestion = (page: Page) => page.getByRole('option', { name: 'duets for violin and piano' });
 const selectMethods = {
   mouse: (page: Page) => getSuggestion(page).click({ delay: 100 }),

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { RecyclingList as DeviceList, type RecyclingListHandle, type RecyclingListProps } from '@platform';
 import { useOnReconnect } from '@/core';
 
@@ -9,6 +9,14 @@ import { useOnReconnect } from '@/core';
 export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>) {
   const listRef = useRef<RecyclingListHandle>(null);
   useImperativeHandle(ref, () => listRef.current!, []);
+
+  // Keep the first visible entry in view when the number of columns changes.
+  const firstIndex = useRef(0);
+  useLayoutEffect(() => {
+    const list = listRef.current!;
+    if (firstIndex.current > 0) void list.scrollToIndex({ index: firstIndex.current, animated: false });
+    return () => void (firstIndex.current = list.getState().start);
+  }, [props.numColumns]);
 
   function retryNextPage() {
     if (props.data?.length && listRef.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
