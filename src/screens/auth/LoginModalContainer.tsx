@@ -6,7 +6,7 @@ import { AuthModalStep, authStoreChunk } from '@/modules/auth/authStoreChunk';
 import { getSignInEventParams } from '@/modules/auth/funnelParams';
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { useActions, useValues } from '@/store';
-import { colors, NavigationIconButton } from '@/ui';
+import { colors, layout, NavigationIconButton } from '@/ui';
 import { AuthButton } from './controls/AuthButton';
 import { ErrorComponent } from './controls/ErrorComponent';
 import { ForgotPasswordLink } from './controls/ForgotPasswordLink';
@@ -88,5 +88,9 @@ export function LoginModalContainer() {
 const styles = StyleSheet.create({
   step: { height: 400, flexShrink: 1, width: '100%' },
   content: { paddingTop: 8 },
-  form: { width: platform.isTablet ? '50%' : '95%', alignSelf: 'center' },
+  form: {
+    width: '95%',
+    maxWidth: platform.isTablet ? layout.maxWidthTabletContainer / 2 : undefined,
+    alignSelf: 'center',
+  },
 });
