@@ -29,9 +29,9 @@ export function NativeProgressBar({
   const handleFinish = useEffectEvent(() => onFinish?.());
 
   useEffect(() => {
-    const startTime = Date.now();
+    const startTime = performance.now();
     const timer = setInterval(() => {
-      const newPercent = Math.min(100, Math.floor(((Date.now() - startTime) / duration) * 100));
+      const newPercent = Math.min(100, Math.floor(((performance.now() - startTime) / duration) * 100));
       setPercent(newPercent);
       if (newPercent < 100) return;
       clearInterval(timer);
