@@ -60,10 +60,10 @@ test('after a foldable phone is folded, songbooks and their details are in one c
   await page.setViewportSize({ width: 690, height: 829 });
   await openTab(page);
   await getButton(page, 'Popular').click();
-  const getRowWidth = async () => (await getRows(page).first().boundingBox())?.width;
-  await expect.poll(getRowWidth).toBeLessThan(300);
+  const getSecondRowLeft = async () => (await getRows(page).nth(1).boundingBox())?.x;
+  await expect.poll(getSecondRowLeft).toBeGreaterThan(345);
   await page.setViewportSize({ width: 344, height: 882 });
-  await expect.poll(getRowWidth).toBeGreaterThan(250);
+  await expect.poll(getSecondRowLeft).toBeLessThan(100);
   await getRows(page).first().click();
   await expect(getButton(page, 'Read')).toBeInViewport();
 });

@@ -3,7 +3,8 @@ import { platform } from '@/core';
 import { shadowElevation } from '../tokens/styleConstants';
 
 const { width, height } = Dimensions.get('window');
-const baseMarginFromEdges = platform.isTablet ? 64 : 20;
+// An unfolded phone counts as a tablet, but its margins must still fit when it's folded.
+const baseMarginFromEdges = platform.isTablet && width >= 720 ? 64 : 20;
 
 /** Spacings and sizes in points. Those based on the window don't change when it's resized. */
 export const layout = {
