@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useOnReconnect } from '@/core';
 import { translate } from '@/locale';
 import { getIsAuthorized } from '@/modules/auth/authStoreChunk';
 import { fetchHubList } from '@/modules/explore/hubThunks';
@@ -21,6 +22,7 @@ export function HubList() {
   const { navigate } = useAppNavigation();
   const { hubs, openHub } = useHubs(7);
   useEffect(() => void loadHubs(), [isAuthorized, loadHubs]);
+  useOnReconnect(() => void loadHubs());
   useEffect(reportHubsShown, []);
 
   function onAllHubsPress() {
