@@ -542,3 +542,28 @@ test.describe('on a desktop', () => {
     );
   });
 });
+
+test.describe('in a desktop window at 400 %', () => {
+  test.use({
+    viewport: { width: 320, height: 256 },
+    screen: { width: 1280, height: 1024 },
+    hasTouch: false,
+    isMobile: false,
+  });
+
+  test('the details of a score cover no buttons until they are dragged up, and can then be scrolled', async ({
+    page,
+  }) => {
+    await startApp(page, { link: 'vellora://score/1001' });
+    await expectLoaded(page, 'Moonlight Walk');
+    for (const name of ['Go back', 'Zoom', 'Practice Mode', 'Settings', 'More actions', 'Play', 'Full screen'])
+      await getButton(page, name).click({ trial: true });
+
+    await page.mouse.move(160, 245);
+    await page.mouse.down();
+    await page.mouse.move(160, 100);
+    await page.mouse.move(160, 5);
+    await page.mouse.up();
+    for (const name of ['Follow', 'Save']) await getButton(page, name).click({ trial: true });
+  });
+});

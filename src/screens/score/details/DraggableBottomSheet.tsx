@@ -90,7 +90,7 @@ export function DraggableBottomSheet(props: DraggableBottomSheetProps) {
         <Animated.View
           {...dragHandlers}
           onLayout={handleLayout}
-          style={[styles.sheet, { minHeight: initialHeight }, positionStyle]}
+          style={[styles.sheet, { minHeight: initialHeight }, !!openedLayoutKey && styles.opened, positionStyle]}
         >
           <View style={styles.handle} />
           <SheetDragArea>{children}</SheetDragArea>
@@ -104,12 +104,15 @@ const styles = StyleSheet.create({
   container: { ...StyleSheet.absoluteFill, zIndex: 10, pointerEvents: 'box-none' },
   backdrop: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
   sheet: {
+    flexShrink: 1,
     userSelect: 'none',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
     backgroundColor: colors.white,
     boxShadow: '0 2px 10px rgba(0, 0, 0, 0.14)',
   },
+  // Only scrolls in a window that is lower than the details.
+  opened: { overflow: 'auto' } as object,
   handle: {
     width: 36,
     height: 4,

@@ -19,7 +19,8 @@ export const ScoreDetailsContent = memo(function ScoreDetailsContent({ score }: 
   const { bottom } = useAppSafeArea();
   const titleWidth = width - 2 * layout.baseMarginFromEdges - favoriteButtonWidth;
   return (
-    <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm }}>
+    // In a low window, the content is higher than the sheet and needs a background of its own.
+    <View style={{ paddingBottom: bottom, marginBottom: layout.marginSm, backgroundColor: colors.white }}>
       <View style={styles.titleRow}>
         <TruncatedText
           text={score.title ?? ''}

@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { useIsLandscape, useWindowDimensions } from '@/core';
+import { useWindowDimensions } from '@/core';
 import { translate } from '@/locale';
 import { useIsAutogradeAcquisitionExp } from '@/modules/ab/experimentFlags';
 import { quizHelpers } from '@/modules/quiz/quizHelpers';
@@ -63,10 +63,9 @@ export const MixerSettingsHeaderButton = memo(function MixerSettingsHeaderButton
   const [isExpanded, setIsExpanded] = useState(false);
   const isInteractive = !useCurrentScore()?.isPdf;
   const insets = useAppSafeArea({ top: 20 });
-  const isLandscape = useIsLandscape();
+  const { isLandscape, isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
   const right = isLandscape ? insets.right : 0;
   const { width, height } = useWindowDimensions();
-  const { isSheetVisible, sheetDefaultHeight } = useScoreExperiment();
   // The tools may only cover the playback bar while expanded, and never the details. In landscape, they are beside it.
   const coveredHeight = (isSheetVisible ? sheetDefaultHeight : 0) + (isExpanded || isLandscape ? 0 : playerBarHeight);
   const maxHeight = Math.max(minHeight, height - insets.top - headerSpace - coveredHeight);
