@@ -48,7 +48,9 @@ test('the arrow keys move between the options of a sheet', async ({ page }) => {
   await expect(options.nth(2)).toBeFocused();
 });
 
-test('the arrow and page keys turn the pages of a focused score', async ({ page }) => {
+test('the arrow and page keys turn the pages of a focused score, and Enter moves the cursor to the page in view', async ({
+  page,
+}) => {
   await page.addInitScript(markTipsAsSeen);
   await openApp(page, { link: 'vellora://score/1001' });
   await expect(getButton(page, 'Settings')).toBeVisible();
@@ -56,6 +58,10 @@ test('the arrow and page keys turn the pages of a focused score', async ({ page 
   await expect(pages).toHaveCount(2);
   await pressKeys(page, 'Tab', 'ArrowRight');
   await expect(pages.first()).toBeHidden();
+  const cursor = page.locator('.score-cursor');
+  await expect(cursor).toBeHidden();
+  await pressKeys(page, 'Enter');
+  await expect(cursor).toBeVisible();
   await pressKeys(page, 'PageUp');
   await expect(pages.first()).toBeVisible();
 

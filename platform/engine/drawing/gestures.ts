@@ -152,6 +152,8 @@ export function listenToGestures(element: HTMLElement, listener: GestureListener
   });
   for (const eventType of ['keydown', 'keyup'] as const)
     element.addEventListener(eventType, createKeyHandler(element, onSwipe), { signal });
+  // Like a long press on the first note in view, Enter moves the cursor there.
+  element.addEventListener('keydown', ({ key }) => key === 'Enter' && listener.onLongPress({ x: 0, y: 0 }), { signal });
   element.addEventListener('contextmenu', (event) => event.preventDefault(), { signal });
   return () => {
     abortController.abort();
