@@ -41,6 +41,10 @@ test.each([
     { partsMin: '7', partsMax: '2' },
     { parts_min: '7', parts_max: '2' },
   ],
+  [
+    { partsMin: '２', partsMax: '１２' },
+    { parts_min: '2', parts_max: '12' },
+  ],
 ])('the filter %o for the number of instruments is sent as %o', (filters, parts) => {
   expect(processSearchOptionsNew({ lastPageIndex: 1, filters })).toEqual({
     ...filters,

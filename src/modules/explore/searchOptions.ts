@@ -22,7 +22,8 @@ interface SearchOptions {
 export const processSearchOptionsNew = ({ searchText = '', lastPageIndex, filters = {}, sort }: SearchOptions) => ({
   ...filters,
   text: searchText,
-  ...getPartsParams(filters['partsMin'], filters['partsMax']),
+  // `normalize` converts full-width digits.
+  ...getPartsParams(filters['partsMin']?.normalize('NFKC'), filters['partsMax']?.normalize('NFKC')),
   page: lastPageIndex + 1,
   sort: sort || BROWSE_SEARCH_SORT.VIEWS,
 });

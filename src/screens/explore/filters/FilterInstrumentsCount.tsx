@@ -28,7 +28,8 @@ function FilterInput({ itemId, name, onSelectFilter }: { itemId: string; name: s
 
   const currentValue = typeof storedValue === 'string' ? storedValue : '';
   function handleChange(text: string) {
-    const value = text.replace(/\D/g, '');
+    // Keep the full-width digits of Japanese keyboards: replacing them while the user types would duplicate them.
+    const value = text.replace(/[^\d０-９]/g, '');
     if (value === currentValue) return;
     setSelectedFilters({ moduleKey: 'browse', filterKey: 'parts', itemId, value });
     onSelectFilter();
