@@ -464,6 +464,36 @@ test('a score stops if the audio clock stands still, as it can on an iPhone afte
   await playOrPause();
 });
 
+test('the audio clock stops after two minutes without playback, and only Play starts it again', async () => {
+  await clearEvents();
+  await page.evaluate(() => {
+    const startTimer = window.setTimeout.bind(window);
+    window.setTimeout = ((callback: () => void, delay: number) => {
+      if (delay === 120_000) Object.assign(window, { endTwoMinutes: callback });
+      return startTimer(callback, delay);
+    }) as typeof window.setTimeout;
+  });
+  const expectAfterTwoMinutes = async (state: AudioContextState) => {
+    await page.evaluate(() => endTwoMinutes());
+    await expect.poll(() => page.evaluate(() => playground.engine.sound!.context.state)).toBe(state);
+  };
+  await playOrPause();
+  await expect.poll(() => getStatuses()).toEqual([0]);
+  await expectAfterTwoMinutes('running');
+  await playOrPause();
+  await expectAfterTwoMinutes('suspended');
+  await page.getByTestId('score-view').click();
+  await expectAfterTwoMinutes('suspended');
+
+  // A take is about to start, but the user is still being asked for the microphone.
+  await page.evaluate(() => playground.engine.sound!.waitUntilReady());
+  await expectAfterTwoMinutes('running');
+  await playOrPause();
+  await expect.poll(() => getStatuses()).toEqual([0, 1, 0]);
+  await playOrPause();
+});
+declare const endTwoMinutes: () => void;
+
 test('a score that is about to play is paused if something else starts to play first', async () => {
   await clearEvents();
   await page.evaluate(() => {
