@@ -24,6 +24,11 @@ import type { ScoreMeta, ScoreSource, EmitViewEvent, ViewSettings } from './view
 const MARGINS = { top: 16, right: 20, bottom: 16, left: 20 };
 /** Number of bars in a loop when it's switched on. */
 const LOOP_BARS = 4;
+/**
+ * Interval in ms at which the cursor follows the music. A timer takes less power than animation frames, because the
+ * cursor only moves from note to note.
+ */
+const FOLLOW_INTERVAL = 25;
 /** Delay in ms between the last change of the view's size and the new layout. */
 const RESIZE_DELAY = 150;
 
@@ -400,7 +405,7 @@ export class ScoreSession {
     if (!this.score || !this.player?.isActive) return;
     this.latency = Math.max(this.latency, engine.sound ? getOutputLatency(engine.sound.context) : 0);
     this.followMusic();
-    requestAnimationFrame(this.followPlayback);
+    setTimeout(this.followPlayback, FOLLOW_INTERVAL);
   };
 
   /** Resolves `sizeReady` once the view has a width and a height, which a layout needs. */
