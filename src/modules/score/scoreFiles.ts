@@ -77,17 +77,18 @@ export function removeUserCache() {
 }
 
 /**
- * Finds the cached or saved files of a score, last used first. The highest revision can be outdated, if the service has
+ * Finds the cached or saved files of scores, last used first. The highest revision can be outdated, if the service has
  * gone back to an older one.
  */
-async function findScoreFiles(id: Id, isOffline?: boolean) {
+async function findScoreFiles(ids: Id[], isOffline?: boolean) {
+  const idSet = new Set(ids.map(Number));
   const folderPaths = isOffline ? [directiryPaths.documentDirectory] : [...new Set([getCache(), guestsCache])];
   const entryLists = await Promise.all(folderPaths.map(readDir));
   return entryLists
     .flatMap((folderEntries) => folderEntries ?? [])
     .filter((entry) => entry.isFile())
     .map(({ path, name, mtime }) => ({ path, mtime, ...getScoreNameParts(name) }))
-    .filter(({ identifier }) => identifier !== undefined && getScoreFileID(identifier) === Number(id))
+    .filter(({ identifier }) => identifier !== undefined && idSet.has(getScoreFileID(identifier)))
     .sort((a, b) => Number(b.mtime) - Number(a.mtime));
 }
 
@@ -95,15 +96,15 @@ async function findScoreFiles(id: Id, isOffline?: boolean) {
 const markAsUsed = (path: string) => succeeds(fileSystem.touch(path));
 
 export async function getExistingScoreUrl(id: Id, isOffline?: boolean): Promise<string | undefined> {
-  const [latestFile] = await findScoreFiles(id, isOffline);
+  const [latestFile] = await findScoreFiles([id], isOffline);
   // The cleanup never deletes saved files. Don't mark them, because on a full disk, a failed write makes them unreadable.
   if (isOffline) return latestFile?.path;
   return latestFile && (await markAsUsed(latestFile.path)) ? latestFile.path : undefined;
 }
 
-/** Deletes the saved files of a score. */
-export async function removeOfflineCopies(id: Id) {
-  const copies = await findScoreFiles(id, true);
+/** Deletes the saved files of scores. */
+export async function removeOfflineCopies(ids: Id[]) {
+  const copies = await findScoreFiles(ids, true);
   await Promise.all(copies.map(({ path }) => unlink(path)));
 }
 
@@ -113,7 +114,7 @@ export async function downloadScore(info: VLScoreInfo): Promise<string> {
   const cachePath = getCache();
   const fileKind = score.isPdf ? 'pdf' : scoreExtension;
   const targetPath = getScoreFileUrl(score.id, revision, fileKind);
-  const cachedFiles = await findScoreFiles(score.id);
+  const cachedFiles = await findScoreFiles([score.id]);
   const currentFile = cachedFiles.find((file) => revision && file.revision === String(revision));
   if (currentFile && (await markAsUsed(currentFile.path))) {
     // Delete other revisions only now. During the download, the user may open one, and the download may fail.
@@ -142,7 +143,7 @@ export async function saveOfflineCopy(score: ScoreRecord, cachedPath: string) {
 export async function createOfflineScore(score: ScoreRecord) {
   const cachedPath = await downloadScoreFile(score, 'OFFLINE');
   // Find the old files first. Otherwise, two attempts to save a score could delete each other's new file.
-  const oldFiles = await findScoreFiles(score.id, true);
+  const oldFiles = await findScoreFiles([score.id], true);
   const newPath = await saveOfflineCopy(score, cachedPath);
   await fileSystem.ensurePersistence(newPath);
   // Delete the old files only now. On a full disk, another user of the device may still need them.

@@ -379,7 +379,6 @@ test('deleting an account doesn’t affect another user who signs in meanwhile',
   removeFiles.mockImplementationOnce(async () => {
     await Promise.resolve();
     store.dispatch(switchUser(doraId));
-    return [];
   });
   await store.dispatch(profileThunks.remove());
   expect(getTitles()).toEqual(['Dora’s']);

@@ -18,17 +18,12 @@ const isInList = (list: ListAccess, { id }: ScoreRecord) =>
 
 const getOtherUsersLists = () => readValuesOfOtherUsers(songbookStoreChunk.getStorageKey(), defaultSongbookLists);
 
-/** Whether another user of the device has saved the same score. They share its file. */
-const isSavedByOtherUser = ({ id }: ScoreRecord) =>
-  getOtherUsersLists().some((lists) =>
-    Object.values(lists)
-      .flat()
-      .some((entry) => entry.id === id),
-  );
-
-/** Deletes the files of a score, unless another user has saved it, too. */
-async function removeFiles(score: ScoreRecord) {
-  if (!isSavedByOtherUser(score)) await Promise.all([removeOfflineCopies(score.id), removeSavedPreview(score.id)]);
+/** Deletes the files of scores, unless another user of the device has saved the same score. They share its file. */
+async function removeFiles(scores: ScoreRecord[]) {
+  const otherEntries = getOtherUsersLists().flatMap((lists) => Object.values(lists).flat());
+  const otherIds = new Set(otherEntries.map(({ id }) => id));
+  const ids = scores.map(({ id }) => id).filter((id) => !otherIds.has(id));
+  await Promise.all([removeOfflineCopies(ids), ...ids.map(removeSavedPreview)]);
 }
 
 /** Changes a list. Rereads it from storage first, so that the new list includes changes from other tabs. */
@@ -71,11 +66,11 @@ export const songbookService = {
   removePendingScore: (score: ScoreRecord) => removeFromList(pendingList, score),
   /** Deletes the files of a score that is in no list, because saving it has failed or the account was deleted. */
   async removeUnownedFiles(score: ScoreRecord) {
-    if (![savedList, purchasedList, pendingList].some((list) => isInList(list, score))) await removeFiles(score);
+    if (![savedList, purchasedList, pendingList].some((list) => isInList(list, score))) await removeFiles([score]);
   },
 
   async removeFromSongBook(score: ScoreRecord, shouldRemoveFiles = false) {
-    if (shouldRemoveFiles) await removeFiles(score);
+    if (shouldRemoveFiles) await removeFiles([score]);
     removeFromList(isPurchased(score) ? purchasedList : savedList, score);
     // Otherwise, an interrupted save of the same score would save it again.
     removeFromList(pendingList, score);
@@ -83,9 +78,7 @@ export const songbookService = {
   /** Returns why the lists will be lost when the app closes, or undefined if they are stored. */
   getStorageError: () => getErrorIfNotStored(songbookStoreChunk.getStorageKey()),
   removeAllFiles: () =>
-    Promise.all(
-      [savedList, purchasedList, pendingList].flatMap(({ getScores }) => getStoreValue(getScores)).map(removeFiles),
-    ),
+    removeFiles([savedList, purchasedList, pendingList].flatMap(({ getScores }) => getStoreValue(getScores))),
   /** Whether this user is the only one on the device, so that all files belong to them. */
   isOnlyUser: () => getOtherUsersLists().length === 0,
 
