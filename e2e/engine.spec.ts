@@ -162,6 +162,19 @@ test('each of several quick taps turns a page, even before a long score is laid 
   expect(await getFirstBar()).toBe(barAfterSlowTaps);
 });
 
+test('playing or rewinding a long score shows the music, even right after several quick page turns', async () => {
+  for (const operation of ['play', 'rewind'] as const) {
+    await openInNewView('long');
+    await page.evaluate((name) => {
+      const { module } = playground;
+      playground.set({ playbackSpeed: 0.1 }); // so that the music stays on the first page
+      return Promise.all([module.setNextPage(), module.setNextPage(), module[name](0, '')]);
+    }, operation);
+    await expect.poll(async () => (await getPayloads('onChangePage')).at(-1)).toMatchObject({ firstBarIndex: 0 });
+    await page.evaluate(() => playground.module.stop());
+  }
+});
+
 for (const [length, sampleName] of [
   ['short', 'study'],
   ['long', 'long'],

@@ -217,11 +217,13 @@ export class ScoreSession {
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
-  /** Changes the playback position at once. The view follows as soon as its current page is ready. */
+  /** Changes the playback position at once. The view follows after earlier page turns, once its page is ready. */
   seek(sec: number) {
     const moveId = ++this.moveId;
     this.player?.seek(sec);
-    void this.waitForPage().then((isReady) => isReady && moveId === this.moveId && this.showPosition());
+    void this.lastTurn
+      .then(() => this.waitForPage())
+      .then((isReady) => isReady && moveId === this.moveId && this.showPosition());
   }
 
   turnPages(step: number): Promise<void> {
@@ -255,7 +257,8 @@ export class ScoreSession {
       return this.emit('onSoundMissing', { missing: failure.missing });
     }
     this.player?.play();
-    this.showPosition();
+    // Earlier page turns may still be waiting. They would leave the music again.
+    void this.lastTurn.then(() => this.showPosition());
   }
 
   /** Pauses playback, or cancels a call of `play` that is still waiting. */
