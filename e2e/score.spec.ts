@@ -59,9 +59,12 @@ test('a score can be opened, turned page by page and played', async ({ page }) =
   await pressButton(page, 'Play');
   await expect.poll(() => getCursorPosition(page)).not.toBe(initialPosition);
   await page.setViewportSize({ width: 844, height: 390 });
+  // Wait for the new layout. Otherwise, "Pause" can move away during the click.
+  await expect(getButton(page, 'Download')).toBeHidden();
   await pressButton(page, 'Pause');
   await expect(getButton(page, 'Play')).toBeVisible();
   await page.setViewportSize({ width: 390, height: 844 });
+  await expect(getButton(page, 'Download')).toBeVisible();
   await pressButton(page, 'Back to the start');
   await expect.poll(() => getCursorPosition(page)).toBe(initialPosition);
 

@@ -9,11 +9,12 @@ export async function openSignIn(page: Page) {
 /** Signs in by username or email address. The first step of the sign-in must already be open. */
 export async function signInWithPassword(page: Page, name: string) {
   await getButton(page, 'Continue with email').click();
-  await getField(page, 'Username or email').fill(name);
+  const nameField = getField(page, 'Username or email');
+  await nameField.fill(name);
   await page.keyboard.press('Enter');
   await page.keyboard.type('practice-1');
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(nameField).toBeHidden();
 }
 
 export async function logOut(page: Page) {
