@@ -2,7 +2,7 @@ import type { CourseInfo, CourseLesson, CourseUnit } from '@/records/courseRecor
 import { AnalyticsEvents, reportEvent } from '@/reporting';
 import { getStoreValue, store } from '@/store';
 import { getOpenCourseInfo } from './courseSelectors';
-import { showFeedbackModal } from './feedbackThunks';
+import { isCourseInFront, showFeedbackModal } from './feedbackThunks';
 import { findLessonProgress, getMainMaterial, LessonStatus } from './lessons';
 import { startProgress, updateProgress } from './progressThunks';
 
@@ -101,7 +101,11 @@ export function createLessonTracker(current: WatchedLesson) {
       const material = getMainMaterial(info, lesson);
       // A short lesson can end before the progress report that would complete it.
       if (material && findLessonProgress(info.progress, lesson.id)?.status !== LessonStatus.completed)
-        void store.dispatch(updateProgress(material.id, lesson.duration, lesson, material.tracking_id));
+        void store.dispatch(updateProgress(material.id, lesson.duration, lesson, material.tracking_id)).then(() => {
+          // If the user has gone on meanwhile, the feedback sheet opens at the end of the next video.
+          if (current.lesson === lesson && getStoreValue(isCourseInFront(info.course.id)))
+            store.dispatch(showFeedbackModal());
+        });
       store.dispatch(showFeedbackModal());
       reportEvent(AnalyticsEvents.LESSON_END, { ...info.tracking });
     }),
