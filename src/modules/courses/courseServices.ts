@@ -30,10 +30,11 @@ interface CourseList {
 const getSelectedFilters = (selection: CourseFilterSelection) =>
   Object.entries(selection).filter(([, values]) => values.length);
 
-export async function requestCourseSections() {
+export async function requestCourseSections(options?: { askForRetry: boolean }) {
   const { sections } = await legacyApi.get<{ sections: CoursesSection[] }>({
     url: coursesSectionsEndpoint,
     needs: ['sections'],
+    ...options,
   });
   return sections.filter(({ data }) => Array.isArray(data));
 }
