@@ -33,17 +33,28 @@ test('a lesson is completed at 90% of its length, and stays completed', async ()
   expect(sections[0]).toMatchObject({ title: 'Continue studying', data: [{ id: 302 }] });
 });
 
-test('a course continues with the lesson watched last, or with the next one if that is completed', async () => {
+test('a course continues with the lesson watched last, then with the next one, and then with a skipped one', async () => {
   const getStartLesson = async () => (await send('GET /course/info', { id: 302 }, doraToken)).body.start_lesson.id;
   expect(await getStartLesson()).toBe(30_201);
   for (const [material_id, duration, startLesson] of [
     [302_020, 5, 30_202],
     [302_020, 9, 30_203],
-    [302_030, 9, undefined],
+    [302_030, 9, 30_201],
+    [302_010, 9, undefined],
   ] as const) {
     await send('PUT /course/progress/lesson', { material_id, duration }, doraToken);
     expect(await getStartLesson()).toBe(startLesson);
   }
+});
+
+test('a course starts from its first lesson once all videos are watched, even if it has a document', async () => {
+  const { materials, lessons } = (await send('GET /course/info', { id: 301 })).body;
+  for (const [index, { id: lessonId, duration }] of lessons.entries()) {
+    const { id: material_id, type } = materials.find(({ lesson_id }: { lesson_id: number }) => lesson_id === lessonId);
+    await callTestControl('settings', { clock_shift_s: index });
+    if (type === 'STREAM_HLS') await send('PUT /course/progress/lesson', { material_id, duration }, doraToken);
+  }
+  expect((await send('GET /course/info', { id: 301 }, doraToken)).body.start_lesson).toEqual({});
 });
 
 test.each<[Fields, string[]]>([

@@ -105,11 +105,15 @@ const toMaterialReplies = ({ id, mainMaterial, files }: Lesson) =>
     tracking: {},
   }));
 
-/** Finds the lesson to continue with: the one watched last or, if that's completed, the next one that isn't. */
+/**
+ * Finds the lesson to continue with: the one watched last or, if that's completed, the next one that isn't. If none is
+ * left up to the end of the course, returns the first video that the user has skipped. Documents can't be completed.
+ */
 function findStartLesson(lessons: Lesson[], progress: Progress[]): Lesson | undefined {
   const latestIndex = lessons.findIndex(({ id }) => id === progress[0]?.lesson);
   const isCompleted = ({ id }: Lesson) => progress.some(({ lesson, isDone }) => lesson === id && isDone);
-  return lessons.slice(Math.max(latestIndex, 0)).find((lesson) => !isCompleted(lesson));
+  const videos = lessons.filter(({ mainMaterial }) => !mainMaterial.score);
+  return [...lessons.slice(Math.max(latestIndex, 0)), ...videos].find((lesson) => !isCompleted(lesson));
 }
 
 courseRoutes.get('/course/info', (c) => {
