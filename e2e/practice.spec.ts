@@ -155,7 +155,7 @@ test('reviewing a take plays the recording instead of the part', async () => {
     async function recordTake() {
       events.splice(0);
       await module.play(1, path);
-      await wait(1300); // long enough for a beep
+      await wait(3000); // longer than the measurement below
       await module.stop();
       while (!events.some(({ name }) => name === 'onZeqAssessmentDone')) await wait(20);
     }

@@ -5,9 +5,11 @@ import type { Track } from '../sound/player';
 import type { Sound } from '../sound/sound';
 import type { Segment } from '../sound/timeline';
 
-type TakeTiming = Pick<Segment, 'fromSec' | 'speed'>;
+interface TakeTiming extends Pick<Segment, 'fromSec' | 'speed'> {
+  toSec: number;
+}
 
-/** Position in the score at which each recording starts, and its speed, by the path of the recording. */
+/** Positions in the score at which each recording starts and ends, and its speed, by the path of the recording. */
 const takeTimingByPath = new Map<string, TakeTiming>();
 export const rememberTakeTiming = (path: string, takeTiming: TakeTiming) => void takeTimingByPath.set(path, takeTiming);
 
@@ -22,7 +24,7 @@ interface Clip {
 /** Doesn't cache the file, because every new take overwrites it. */
 export async function loadBackingTrack({ context, output }: Sound, partIndex: number, path: string): Promise<Track> {
   const buffer = await context.decodeAudioData(await (await fileSystem.open(path)).arrayBuffer());
-  const takeTiming = takeTimingByPath.get(path) ?? { fromSec: 0, speed: 1 };
+  const takeTiming = takeTimingByPath.get(path) ?? { fromSec: 0, toSec: Infinity, speed: 1 };
   /** End times of the clips that are playing or scheduled. */
   const endByClip = new Map<Clip, number>();
 
@@ -37,6 +39,7 @@ export async function loadBackingTrack({ context, output }: Sound, partIndex: nu
 
   return {
     part: partIndex,
+    span: [takeTiming.fromSec, takeTiming.toSec],
     play({ start, fromSec, speed }) {
       endClipsAt(start);
       const playbackRate = speed / takeTiming.speed;

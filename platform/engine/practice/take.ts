@@ -61,7 +61,7 @@ export async function recordTake(path: string): Promise<void> {
 }
 
 async function startTake(take: Take, sound: Sound): Promise<void> {
-  const { session } = take;
+  const { path, session } = take;
   const { player, context } = sound;
   // After a change of the part, the score may still be loading. If that fails, the app cancels the take.
   if (!(await session.waitForPage())) return;
@@ -99,13 +99,15 @@ async function startTake(take: Take, sound: Sound): Promise<void> {
       return grader.close();
     }
     const { start, fromSec, speed } = segment;
+    const toSec = player.getPosition();
+    rememberTakeTiming(path, { fromSec, toSec, speed });
     const end = context.currentTime;
     const recordingStart = start + getAudioLatency(context) - LEAD_TIME;
     const samples =
       microphone?.extractSamples(recordingStart, end) ??
       new Float32Array(Math.ceil((end - recordingStart) * context.sampleRate));
     const recording = { samples, sampleRate: context.sampleRate, start: LEAD_TIME, fromSec, speed };
-    const notes = getNotesToGrade(score, session.visibleParts, fromSec, player.getPosition());
+    const notes = getNotesToGrade(score, session.visibleParts, fromSec, toSec);
     assessTake(take, grader, { recording, notes, clickTimes })
       .catch((error: unknown) => {
         console.error('The take could not be graded.', error);
@@ -137,7 +139,6 @@ async function assessTake(take: Take, grader: Grader, takeToGrade: TakeToGrade) 
   const wav = await grader.wav;
   if (simulatedResult) await new Promise((resolve) => setTimeout(resolve, simulatedResult.after));
   if (isOutdated(take)) return;
-  rememberTakeTiming(path, takeToGrade.recording);
   await fileSystem.writeFile(path, wav);
   const { accuracy, rhythm, marks = [] } = simulatedResult ?? (await grader.grade);
   if (isOutdated(take)) return;
