@@ -86,6 +86,21 @@ test('another score can be read during a long layout', async () => {
   expect(main.layouts).toHaveLength(1);
 });
 
+test('a long layout waits for that of the previous score, because pages couldn’t be drawn during both', async () => {
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
+  const callNotation = combineNotationWorkers(main.call, spare.call);
+  for (const file of [new Uint8Array(), new Uint8Array()]) {
+    await callNotation('read', file);
+    await callNotation('singlePage', file, PRINT_LAYOUT, 0);
+    void callNotation('layout', PRINT_LAYOUT);
+    await flushPromises();
+  }
+  expect([main.layouts.length, spare.layouts.length]).toEqual([1, 0]);
+  main.layouts[0]!.finish();
+  await flushPromises();
+  expect([main.layouts.length, spare.layouts.length]).toEqual([1, 1]);
+});
+
 test('a score that closes while it loads isn’t laid out afterwards', async () => {
   const calls: string[] = [];
   const callNotation = (async (name: string) => {

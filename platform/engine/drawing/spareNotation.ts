@@ -24,7 +24,7 @@ function trackLayouts(callWorker: CallNotation): NotationWorker {
 /**
  * Creates a function that calls one of two notation workers. The layout of a long score takes seconds and can't be
  * interrupted. Meanwhile, the spare worker draws the page in view, or takes over if another score is opened. So a
- * long layout only starts once the spare worker has read the score, unless that worker is busy with another layout.
+ * long layout only starts once the spare worker has finished its own layout, if any, and has read the score.
  */
 export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNotation): CallNotation {
   let [activeWorker, spareWorker] = [trackLayouts(callMain), trackLayouts(callSpare)];
@@ -49,7 +49,7 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   async function waitForSpareWorker(file: Uint8Array) {
     const initialReadCount = readCount;
     if (preparation?.file !== file) preparation = { file, promise: prepareSpareWorker(file) };
-    if (!spareWorker.isLayingOut()) await preparation.promise;
+    await preparation.promise;
     if (initialReadCount !== readCount) throw new Error('another score has come');
   }
 
