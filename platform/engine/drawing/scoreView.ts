@@ -65,15 +65,14 @@ export class ScoreView {
   private readonly sheet = createDiv('score-sheet');
   /** One element for each page, or for each stretch of an endless line. */
   private slots: HTMLElement[] = [];
-  private positionsByPage = new Map<number, PagePositions | undefined>(); // undefined while a page is loading
+  /** Undefined while a page loads. Each layout gets a new map, so that late pages of an older one can be dropped. */
+  private positionsByPage = new Map<number, PagePositions | undefined>();
   private barPages: BarPage[] = [];
   private isComplete = false;
   private scrollMode: number = ScrollMode.page;
   /** The page in view, from 1. */
   private currentPage = 1;
   private reportedPage?: PageNumber & { firstBarIndex: number };
-  /** Counts layouts, so that late results for an older one can be dropped. */
-  private layoutNumber = 0;
   private cursorQuarter?: number;
   /** Bar to show, and the view's position after scrolling to it. Once the view has moved, the bar no longer counts. */
   private scrollTarget: { barIndex: number; viewPosition?: string } = { barIndex: 0 };
@@ -109,12 +108,11 @@ export class ScoreView {
 
   /** Removes the score. The next one opens at `barIndex`. */
   clear(barIndex = 0) {
-    this.layoutNumber++;
     this.currentPage = 1;
     this.slots = [];
     this.barPages = [];
     this.isComplete = false;
-    this.positionsByPage.clear();
+    this.positionsByPage = new Map();
     this.cursorQuarter = undefined;
     this.setPages();
     this.scrollTarget = { barIndex };
@@ -140,7 +138,6 @@ export class ScoreView {
   /** Starts a new layout with empty pages, and draws the one in view. */
   show({ pageCount, widths, page, picture, positions, barPages }: PageInView, layout: Layout) {
     const barIndex = this.firstBarIndex;
-    this.layoutNumber++;
     this.barPages = barPages;
     this.isComplete = false;
     this.positionsByPage = new Map([[page, positions]]);
@@ -356,14 +353,14 @@ export class ScoreView {
   }
 
   private async loadPage(page: number) {
-    if (page < 1 || page > this.slots.length || this.positionsByPage.has(page)) return;
-    const { layoutNumber } = this;
-    this.positionsByPage.set(page, undefined);
+    const { positionsByPage } = this;
+    if (page < 1 || page > this.slots.length || positionsByPage.has(page)) return;
+    positionsByPage.set(page, undefined);
     const { svg, ...positions } = await this.notation('page', page);
     const picture = await parseSvg(svg);
-    if (layoutNumber !== this.layoutNumber) return;
+    if (positionsByPage !== this.positionsByPage) return;
     this.draw(page, picture);
-    this.positionsByPage.set(page, positions);
+    positionsByPage.set(page, positions);
     if (this.cursorQuarter !== undefined) this.placeCursor(this.cursorQuarter, this.shouldScrollToCursor);
     this.onDraw();
   }
