@@ -41,7 +41,8 @@ export class ScoreSession {
   score?: { info: ScoreInfo; timeline: Timeline };
   readonly practice: Practice;
   private readonly view: ScoreView;
-  private readonly layouts: Layouts;
+  /** Each load creates new layouts. Slow operations compare them to find out whether their score is still open. */
+  private layouts?: Layouts;
   private readonly loopRegion: BarRegion;
   private readonly cleanUps: (() => void)[];
 
@@ -55,8 +56,6 @@ export class ScoreSession {
    * since playback started: the estimate varies, which would move the cursor back.
    */
   private latency = 0;
-  /** Incremented by `load` and `close`, so that older loads send no more events. */
-  private loadId = 0;
   private loadPromise = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
   private playId = 0;
@@ -75,15 +74,6 @@ export class ScoreSession {
     ScoreSession.current = this;
     // A page turn can end after the score has closed. The app must keep the last page in view then.
     this.view = new ScoreView(host, engine.notation, (page) => this.score && emit('onChangePage', page));
-    this.layouts = new Layouts(
-      this.view,
-      engine.notation,
-      () => this.getLayout(),
-      () => {
-        this.view.reportPageChange();
-        this.showPosition(false);
-      },
-    );
     this.loopRegion = new BarRegion(this.view, (region) => {
       this.loopOver(region);
       emit('onLoopRegionChanged', {});
@@ -111,8 +101,9 @@ export class ScoreSession {
   }
 
   close() {
-    this.loadId++;
-    this.layouts.clear();
+    this.layouts?.close();
+    this.layouts = undefined;
+    this.view.clear();
     if (ScoreSession.current === this) {
       this.player?.pause();
       ScoreSession.current = undefined;
@@ -123,8 +114,6 @@ export class ScoreSession {
 
   /** Sends `onLoaded` once a first page is visible and the score can be played. The other pages may follow later. */
   async load(source: ScoreSource): Promise<void> {
-    const loadId = ++this.loadId;
-    const isOutdated = () => loadId !== this.loadId;
     const { firstBarIndex, playbackSecond = 0 } = source.configuration ?? {};
     // Keep the position if the same score is loaded again, for example to practice another part.
     const isReload = source.uri === this.source?.uri;
@@ -137,12 +126,21 @@ export class ScoreSession {
     this.transpose = 0;
     this.noteSize = source.configuration?.noteSize ?? NOTE_SIZE_RANGE.default;
     this.unload(barIndex);
+    const layouts = (this.layouts = new Layouts(
+      this.view,
+      engine.notation,
+      () => this.getLayout(),
+      () => {
+        this.view.reportPageChange();
+        this.showPosition(false);
+      },
+    ));
     try {
-      await (this.loadPromise = this.open(source.uri, position, isOutdated));
-      await this.layouts.settle();
-      if (isReload && position && !isOutdated()) this.showPosition();
+      await (this.loadPromise = this.open(source.uri, position, layouts));
+      await layouts.settle();
+      if (isReload && position && layouts === this.layouts) this.showPosition();
     } catch (error) {
-      if (isOutdated()) return;
+      if (layouts !== this.layouts) return;
       console.warn('The score could not be opened.', error);
       this.unload();
       this.emit('onLoaded', { status: -1 });
@@ -153,20 +151,21 @@ export class ScoreSession {
   private unload(barIndex = 0) {
     this.score = undefined;
     this.player?.unload();
-    this.layouts.clear(barIndex);
+    this.layouts?.close();
+    this.view.clear(barIndex);
     this.loopRegion.show();
   }
 
-  private async open(uri: string, position: number, isOutdated: () => boolean) {
+  private async open(uri: string, position: number, layouts: Layouts) {
     const file = await fileSystem.open(uri);
     if (file.size > MAX_SCORE_SIZE) throw new Error('the score is too large');
     const bytes = new Uint8Array(await file.arrayBuffer());
     await this.sizeReady;
-    if (isOutdated()) return;
-    const info = await this.layouts.open(bytes);
-    if (!info || isOutdated()) return;
+    if (layouts !== this.layouts) return;
+    const info = await layouts.open(bytes);
+    if (!info || layouts !== this.layouts) return;
     const [packedTimeline, sound] = await Promise.all([engine.notation('timeline'), engine.startSound()]);
-    if (isOutdated()) return;
+    if (layouts !== this.layouts) return;
     const timeline = unpackNotes(packedTimeline);
     sound?.player.load(timeline, info);
     if (position) sound?.player.seek(position);
@@ -200,14 +199,14 @@ export class ScoreSession {
     this.noteSize = this.clampNoteSize(size);
     // Report the new size right away, not after the layout, so that a second quick change builds on it.
     this.reportNoteSize();
-    await this.layouts.settle();
+    await this.layouts?.settle();
   }
 
   /** `semitones` counts from the original key. */
   async setTranspose(semitones: number): Promise<void> {
     this.transpose = semitones;
     this.player?.setTranspose(semitones);
-    if (this.score) await this.layouts.settle();
+    if (this.score) await this.layouts?.settle();
   }
 
   /** Moves playback to the note or rest nearest to a point of the view. */
@@ -228,9 +227,9 @@ export class ScoreSession {
 
   turnPages(step: number): Promise<void> {
     this.moveId++;
-    const { loadId } = this;
+    const { layouts } = this;
     const turn = async () => {
-      if (loadId === this.loadId && (await this.waitForPage())) await this.view.turn(step);
+      if (layouts === this.layouts && (await this.waitForPage())) await this.view.turn(step);
     };
     return (this.lastTurn = this.lastTurn.then(turn, turn));
   }
@@ -281,7 +280,7 @@ export class ScoreSession {
     if (!(await this.waitForPage())) return false;
     const plainPath = path.replace(/^file:\/\//, '');
     const layout = this.getLayout();
-    const exportId = JSON.stringify([this.loadId, plainPath, layout.transpose, layout.visibleParts]);
+    const exportId = JSON.stringify([this.source?.uri, plainPath, layout.transpose, layout.visibleParts]);
     if (this.pendingExports.has(exportId)) return true;
     this.pendingExports.add(exportId);
     const finishExport = (success: boolean) => {
@@ -339,14 +338,14 @@ export class ScoreSession {
    * Errors are ignored here, because the load or the layout reports them.
    */
   async waitForPage(): Promise<boolean> {
-    const loadId = this.loadId;
-    await this.loadPromise.then(this.layouts.waitUntilReady).catch(() => {});
-    return loadId === this.loadId && !!this.score;
+    const { layouts } = this;
+    await this.loadPromise.then(layouts?.waitUntilReady).catch(() => {});
+    return layouts === this.layouts && !!this.score;
   }
 
   /** Updates the layout if necessary. Logs errors, because no caller waits for the result. */
   private updateLayout() {
-    if (this.score) this.layouts.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
+    if (this.score) this.layouts?.settle().catch((error) => console.warn('The score could not be drawn anew.', error));
   }
 
   private applySoundSettings(player: Player, settings: ViewSettings) {
@@ -443,7 +442,7 @@ export class ScoreSession {
       onTap: (point) => emit('onGestureSingleTap', { ...point, ...view.getSize() }),
       onLongPress: (point) => emit('onGestureLongTap', point),
       onSwipe: (direction) => {
-        if (this.layouts.shown?.scrollMode === ScrollMode.page)
+        if (this.layouts?.shown?.scrollMode === ScrollMode.page)
           emit(direction === 'left' ? 'onSwipeLeft' : 'onSwipeRight', {});
       },
       onPinchStart: () => emit('onZoomStart', {}),

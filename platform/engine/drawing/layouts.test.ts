@@ -105,11 +105,11 @@ test('a score that closes while it loads isn’t laid out afterwards', async () 
   const calls: string[] = [];
   const callNotation = (async (name: string) => {
     calls.push(name);
-    if (calls.length === 3) layouts.clear();
+    if (calls.length === 3) layouts.close();
     return { svg: 'some bars', span: [0, 10], barPages: [], isSlow: true };
   }) as unknown as CallNotation;
   const layouts = new Layouts(
-    { firstBarIndex: 0, show() {}, clear() {} } as unknown as ScoreView,
+    { firstBarIndex: 0, show() {} } as unknown as ScoreView,
     callNotation,
     () => PRINT_LAYOUT,
     () => {},

@@ -22,19 +22,17 @@ interface Progress {
   isUsable?: boolean;
 }
 
+/** The layouts of one score. Each score gets a new object, so that late results for an older one can't disturb it. */
 export class Layouts {
   private file?: Uint8Array;
   private progress?: Progress;
-  /** Counts scores and layouts, so that late results for an older one can be dropped. */
-  private layoutNumber = 0;
+  /** The newest layout, even if it isn't in view yet. Late results for an older one are dropped. */
+  private latestLayout?: Layout;
   /**
    * Background layout of the whole score. It can't be stopped. If the settings change meanwhile, only the page in view
    * is redrawn at first.
    */
   private backgroundLayout?: Promise<void>;
-  private stopWaiting = () => {};
-  /** Functions to call once, when the layout next makes progress. */
-  private readonly progressListeners: (() => void)[] = [];
   private isLoadingPage = false;
 
   constructor(
@@ -51,102 +49,92 @@ export class Layouts {
     return this.progress?.layout;
   }
 
-  /** Removes the score. The next one opens at `barIndex`. */
-  clear(barIndex = 0) {
-    this.layoutNumber++;
-    this.file = this.progress = undefined;
-    this.view.clear(barIndex);
+  /** Drops all results that are still to come. */
+  close() {
+    this.latestLayout = this.progress = undefined;
   }
 
   /**
    * Shows a page of the score as soon as possible and reads the rest. `settle` lays out the other pages. Resolves to
-   * undefined if the score was closed or replaced before this page was drawn.
+   * undefined if the score was closed before this page was drawn.
    */
   async open(file: Uint8Array): Promise<ScoreInfo | undefined> {
     this.file = file;
-    const layout = this.getTargetLayout();
-    const isPageShown = await this.showSinglePage(file, layout);
-    if (file !== this.file) return undefined;
+    const layout = (this.latestLayout = this.getTargetLayout());
+    const isPageShown = await this.showSinglePage(layout);
+    if (!this.latestLayout) return undefined;
     const info = await this.notation('read', file);
-    if (!isPageShown && file === this.file) await this.showFullScore(layout);
+    if (!isPageShown) await this.showFullScore(layout);
     return info;
   }
 
   /** Lays out the whole score with the latest settings, if that isn't done yet. */
-  readonly settle = () => {
-    this.stopWaiting();
-    return this.catchUp();
+  readonly settle = async () => {
+    await this.catchUp();
+    while (this.progress?.stage === 'singlePage') {
+      const { layout } = this.progress;
+      await (this.backgroundLayout ??= this.layOutInBackground(layout).finally(
+        () => (this.backgroundLayout = undefined),
+      ));
+      await this.catchUp();
+    }
   };
 
   /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
   readonly waitUntilReady = async () => {
-    while (this.progress && !(this.isUpToDate && this.progress.isUsable)) {
-      const progressPromise = new Promise<void>((resolve) => this.progressListeners.push(resolve));
-      await Promise.race([this.settle(), progressPromise]);
-    }
+    await this.catchUp();
+    if (!this.progress?.isUsable) await this.settle();
   };
 
   private get isUpToDate(): boolean {
-    return JSON.stringify(this.progress?.layout) === JSON.stringify(this.getTargetLayout());
+    const { latestLayout, progress } = this;
+    return progress?.layout === latestLayout && JSON.stringify(latestLayout) === JSON.stringify(this.getTargetLayout());
   }
 
+  /** Shows the page in view with the latest settings. Doesn't wait for a background layout. */
   private readonly catchUp = coalesceCalls(async () => {
-    const { file } = this;
-    // The settings may change during any step. Then the remaining steps for the old settings are skipped.
-    while (this.progress && file && file === this.file) {
+    // The settings may change during any step.
+    while (this.progress) {
       const { layout, stage, pageCount, isSlow, isUsable } = this.progress;
-      if (!this.isUpToDate) {
-        const targetLayout = this.getTargetLayout();
-        this.layoutNumber++;
-        if (!(await this.showSinglePage(file, targetLayout)) && file === this.file)
-          await this.showFullScore(targetLayout);
-      } else if (stage === 'singlePage') {
-        if (isSlow && !isUsable && (await this.showSinglePage(file, layout))) continue;
-        // If the score has closed meanwhile, a layout would freeze the app: `waitUntilReady` would wait for it forever.
-        if (file !== this.file) return;
-        this.backgroundLayout ??= this.layOutInBackground(layout).finally(() => (this.backgroundLayout = undefined));
-        await Promise.race([this.backgroundLayout, new Promise<void>((resolve) => (this.stopWaiting = resolve))]);
+      if (!this.isUpToDate || (isSlow && !isUsable)) {
+        const newLayout = (this.latestLayout = this.getTargetLayout());
+        if (!(await this.showSinglePage(newLayout))) await this.showFullScore(newLayout);
       } else if (stage === 'whole') {
         this.view.complete();
-        this.setProgress({ layout, stage: 'settled', pageCount, isUsable: true });
+        this.progress = { layout, stage: 'settled', pageCount, isUsable: true };
         this.onSettled();
       } else return;
     }
   });
 
-  private setProgress(progress: Progress) {
-    this.progress = progress;
-    this.progressListeners.splice(0).forEach((resolve) => resolve());
-  }
-
   /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
-  private async showSinglePage(file: Uint8Array, layout: Layout): Promise<boolean> {
-    const { progress, layoutNumber, view } = this;
+  private async showSinglePage(layout: Layout): Promise<boolean> {
+    const { file, latestLayout, progress, view } = this;
     const layoutProgress = progress?.layout === layout ? progress : undefined;
-    const singlePage = await this.notation('singlePage', file, layout, view.firstBarIndex, layoutProgress?.pageCount);
+    const singlePage = await this.notation('singlePage', file!, layout, view.firstBarIndex, layoutProgress?.pageCount);
     const picture = singlePage && (await parseSvg(singlePage.svg));
-    if (!picture || layoutNumber !== this.layoutNumber || progress !== this.progress) return false;
+    if (!picture || latestLayout !== this.latestLayout || progress !== this.progress) return false;
     const [from, to] = singlePage.span;
     // The user or playback may have moved on to another page in the meantime.
-    if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showSinglePage(file, layout);
+    if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showSinglePage(layout);
     view.show({ ...singlePage, picture, positions: singlePage }, layout);
     const { pageCount, isSlow, barPages } = singlePage;
-    this.setProgress({
+    this.progress = {
       layout,
       stage: layoutProgress?.stage ?? 'singlePage',
       pageCount,
       isSlow,
       isUsable: isSlow && barPages.length > 0,
-    });
+    };
     return true;
   }
 
   /** Draws the page that the user or playback has moved on to. Only needed while the whole score isn't laid out. */
   private async loadCurrentPage() {
-    const { file, isLoadingPage, progress } = this;
-    if (!file || isLoadingPage || !progress?.isUsable) return;
+    const { isLoadingPage, progress } = this;
+    if (isLoadingPage || !progress?.isUsable) return;
     this.isLoadingPage = true;
-    await this.showSinglePage(file, progress.layout).catch((error) =>
+    await this.showSinglePage(progress.layout).catch((error) =>
       console.warn('The next page could not be drawn.', error),
     );
     this.isLoadingPage = false;
@@ -159,28 +147,30 @@ export class Layouts {
     } catch (error) {
       if (!this.progress?.isUsable) throw error;
       console.warn('The score could only be drawn page by page.', error);
-      this.setProgress({ ...this.progress, stage: 'failed' });
+      this.progress = { ...this.progress, stage: 'failed' };
     }
   }
 
   private async showFullScore(layout: Layout) {
-    const { layoutNumber, view } = this;
+    const { view } = this;
+    const isOutdated = () => layout !== this.latestLayout;
+    if (isOutdated()) return;
     try {
       const pages = await this.notation('layout', layout);
-      if (layoutNumber !== this.layoutNumber) return;
+      if (isOutdated()) return;
       const findCurrentPage = () => findPageOfBar(pages.barPages, view.firstBarIndex, pages.pageCount);
       let page, drawnPage;
       do {
         page = findCurrentPage();
         drawnPage = await this.notation('page', page);
         // The user or playback may have moved on to another page in the meantime.
-      } while (layoutNumber === this.layoutNumber && page !== findCurrentPage());
+      } while (!isOutdated() && page !== findCurrentPage());
       const picture = await parseSvg(drawnPage.svg);
-      if (layoutNumber !== this.layoutNumber) return;
+      if (isOutdated()) return;
       view.show({ ...pages, page, picture, positions: drawnPage }, layout);
-      this.setProgress({ layout, stage: 'whole', pageCount: pages.pageCount });
+      this.progress = { layout, stage: 'whole', pageCount: pages.pageCount };
     } catch (error) {
-      if (layoutNumber === this.layoutNumber) throw error;
+      if (!isOutdated()) throw error;
     }
   }
 }
