@@ -59,10 +59,8 @@ export class ScoreSession {
   private loadPromise = Promise.resolve();
   /** Incremented to cancel a call of `play` that is still waiting. */
   private playId = 0;
-  /** Incremented to cancel a `seek` that is still waiting to show its position. */
-  private moveId = 0;
-  /** The last page turn. The next one waits for it, because a long score must draw a page to find out where it ends. */
-  private lastTurn = Promise.resolve();
+  /** The last move of the view. The next one waits for it: a long score must draw a page to find out where it ends. */
+  private lastMove = Promise.resolve();
   /** Ids of the PDF exports in progress, so that none is started twice. */
   private readonly pendingExports = new Set<string>();
 
@@ -216,22 +214,28 @@ export class ScoreSession {
     if (quarter !== undefined && this.score) this.player?.seek(quarterToSec(this.score.timeline.tempos, quarter));
   }
 
-  /** Changes the playback position at once. The view follows after earlier page turns, once its page is ready. */
+  /** Changes the playback position at once. The view follows as soon as it can. */
   seek(sec: number) {
-    const moveId = ++this.moveId;
     this.player?.seek(sec);
-    void this.lastTurn
-      .then(() => this.waitForPage())
-      .then((isReady) => isReady && moveId === this.moveId && this.showPosition());
+    this.returnToMusic();
   }
 
   turnPages(step: number): Promise<void> {
-    this.moveId++;
+    return this.moveView(() => this.view.turn(step));
+  }
+
+  /** Shows the playback position after earlier moves of the view, unless the view moves again before that. */
+  private returnToMusic() {
+    const move = this.moveView(() => move === this.lastMove && this.showPosition());
+  }
+
+  /** Moves the view after earlier moves, once its page is ready. Does nothing if the score has closed by then. */
+  private moveView(callback: () => unknown): Promise<void> {
     const { layouts } = this;
-    const turn = async () => {
-      if (layouts === this.layouts && (await this.waitForPage())) await this.view.turn(step);
+    const move = async () => {
+      if (layouts === this.layouts && (await this.waitForPage())) await callback();
     };
-    return (this.lastTurn = this.lastTurn.then(turn, turn));
+    return (this.lastMove = this.lastMove.then(move, move));
   }
 
   async play() {
@@ -256,8 +260,7 @@ export class ScoreSession {
       return this.emit('onSoundMissing', { missing: failure.missing });
     }
     this.player?.play();
-    // Earlier page turns may still be waiting. They would leave the music again.
-    void this.lastTurn.then(() => this.showPosition());
+    this.returnToMusic();
   }
 
   /** Pauses playback, or cancels a call of `play` that is still waiting. */
