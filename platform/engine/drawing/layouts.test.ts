@@ -7,14 +7,17 @@ import { combineNotationWorkers } from './spareNotation';
 
 vi.mock('./parseSvg', () => ({ parseSvg: async (svg: string) => svg }));
 
-/** Creates a worker that handles one call at a time. Each layout waits until the test calls `finish`. */
+/**
+ * Creates a worker that handles one call at a time. Each layout waits until the test calls `finish`. From note size 12,
+ * the score counts as long.
+ */
 function createFakeWorker() {
   const layouts: { noteSize: number; finish: () => void }[] = [];
   let lastCall: Promise<unknown> = Promise.resolve();
   async function handleCall(name: string, args: unknown[]) {
     const { noteSize } = args.find((arg): arg is Layout => !!arg && typeof arg === 'object' && 'noteSize' in arg) ?? {};
     if (name === 'singlePage')
-      return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: true };
+      return { svg: `first bars in ${noteSize}`, span: [300, 320], barPages: [{}], isSlow: noteSize! >= 12 };
     if (name === 'layout') await new Promise<void>((finish) => layouts.push({ noteSize: noteSize!, finish }));
     return { svg: `all in ${layouts.at(-1)?.noteSize}`, barPages: [{ index: 300, page: 1 }] };
   }
@@ -56,6 +59,25 @@ test('each note size chosen during a long layout shows immediately, but only the
   expect(main.layouts.map((layout) => layout.noteSize)).toEqual([12, 14]);
   expect(shownPictures.slice(3)).toEqual(['all in 14']);
   expect(onSettled).toHaveBeenCalledOnce();
+});
+
+test('a page turn that waits for a short layout doesn’t wait for all pages if new settings make the layout long', async () => {
+  const { layouts: pendingLayouts, call } = createFakeWorker();
+  let noteSize = 8;
+  const layouts = new Layouts(
+    { firstBarIndex: 300, show() {} } as unknown as ScoreView,
+    call,
+    () => ({ ...PRINT_LAYOUT, noteSize }),
+    () => {},
+  );
+  await layouts.open(new Uint8Array());
+  const onReady = vi.fn();
+  void layouts.waitUntilReady().then(onReady);
+  await flushPromises();
+  noteSize = 12;
+  pendingLayouts[0]!.finish();
+  await flushPromises();
+  expect(onReady).toHaveBeenCalled();
 });
 
 test('a long layout waits until the spare worker can draw other pages', async () => {

@@ -69,22 +69,21 @@ export class Layouts {
   }
 
   /** Lays out the whole score with the latest settings, if that isn't done yet. */
-  readonly settle = async () => {
+  readonly settle = () => this.layOutWhile(({ stage }) => stage === 'singlePage');
+
+  /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
+  readonly waitUntilReady = () => this.layOutWhile(({ isUsable }) => !isUsable);
+
+  private async layOutWhile(isUnfinished: (progress: Progress) => boolean) {
     await this.catchUp();
-    while (this.progress?.stage === 'singlePage') {
+    while (this.progress && isUnfinished(this.progress)) {
       const { layout } = this.progress;
       await (this.backgroundLayout ??= this.layOutInBackground(layout).finally(
         () => (this.backgroundLayout = undefined),
       ));
       await this.catchUp();
     }
-  };
-
-  /** Resolves when the page in view can be used with the latest settings, even if other pages are missing. */
-  readonly waitUntilReady = async () => {
-    await this.catchUp();
-    if (!this.progress?.isUsable) await this.settle();
-  };
+  }
 
   private get isUpToDate(): boolean {
     const { latestLayout, progress } = this;
