@@ -123,6 +123,21 @@ test('a long layout waits for that of the previous score, because pages couldn�
   expect([main.layouts.length, spare.layouts.length]).toEqual([1, 1]);
 });
 
+test('a long layout that waits for the spare worker doesn’t replace a newer, short one', async () => {
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
+  const callNotation = combineNotationWorkers(main.call, spare.call);
+  const file = new Uint8Array();
+  await callNotation('singlePage', file, { ...PRINT_LAYOUT, noteSize: 12 }, 0);
+  const oldLayout = callNotation('layout', { ...PRINT_LAYOUT, noteSize: 12 });
+  oldLayout.catch(() => {});
+  await callNotation('singlePage', file, { ...PRINT_LAYOUT, noteSize: 8 }, 300);
+  void callNotation('layout', { ...PRINT_LAYOUT, noteSize: 8 });
+  await flushPromises();
+  main.layouts[0]!.finish();
+  await flushPromises();
+  expect(main.layouts.map(({ noteSize }) => noteSize)).toEqual([8]);
+});
+
 test('a score that closes while it loads isn’t laid out afterwards', async () => {
   const calls: string[] = [];
   const callNotation = (async (name: string) => {

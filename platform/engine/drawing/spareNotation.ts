@@ -34,7 +34,8 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   /** The score file, if its layout takes long. */
   let slowFile: Uint8Array | undefined;
   let preparation: { file: Uint8Array; promise: Promise<void> } | undefined;
-  let readCount = 0;
+  /** Counts scores and layouts, so that a layout that has waited can't replace a newer one. */
+  let requestCount = 0;
 
   async function prepareSpareWorker(file: Uint8Array) {
     const { call } = spareWorker;
@@ -47,10 +48,10 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   }
 
   async function waitForSpareWorker(file: Uint8Array) {
-    const initialReadCount = readCount;
+    const initialRequestCount = requestCount;
     if (preparation?.file !== file) preparation = { file, promise: prepareSpareWorker(file) };
     await preparation.promise;
-    if (initialReadCount !== readCount) throw new Error('another score has come');
+    if (initialRequestCount !== requestCount) throw new Error('another score or layout has come');
   }
 
   function getPrintWorker(printId: unknown) {
@@ -60,10 +61,10 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
   }
 
   return async (name, ...args) => {
+    if (name === 'read' || name === 'layout') requestCount++;
     // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpareWorker(slowFile);
     const shouldUseSpare = isSpareReady && activeWorker.isLayingOut();
-    if (name === 'read') readCount++;
     if (name === 'read' && shouldUseSpare && !spareWorker.isLayingOut())
       [activeWorker, spareWorker] = [spareWorker, activeWorker];
     const worker = PRINT_CALLS.has(name)
