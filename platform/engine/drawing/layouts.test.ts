@@ -80,6 +80,35 @@ test('a page turn that waits for a short layout doesn’t wait for all pages if 
   expect(onReady).toHaveBeenCalled();
 });
 
+test('a new note size shows at once even if the view moves to another page meanwhile', async () => {
+  const shownPictures: unknown[] = [];
+  const view = {
+    firstBarIndex: 0,
+    show: ({ picture }: { picture: unknown }) => shownPictures.push(picture),
+  } as unknown as ScoreView;
+  const callNotation = (async (name: string, _file: Uint8Array, layout: Layout, barIndex: number) => {
+    if (name === 'layout') throw new Error('too slow');
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    const svg = `bar ${barIndex} in ${layout?.noteSize}`;
+    return { svg, span: [barIndex, barIndex + 10], barPages: [{}], isSlow: true };
+  }) as unknown as CallNotation;
+  let noteSize = 12;
+  const layouts = new Layouts(
+    view,
+    callNotation,
+    () => ({ ...PRINT_LAYOUT, noteSize }),
+    () => {},
+  );
+  await layouts.open(new Uint8Array());
+  noteSize = 14;
+  const readyPromise = layouts.waitUntilReady();
+  await flushPromises();
+  Object.assign(view, { firstBarIndex: 300 });
+  void view.onMissingPage();
+  await readyPromise;
+  expect(shownPictures.at(-1)).toBe('bar 300 in 14');
+});
+
 test('a long layout waits until the spare worker can draw other pages', async () => {
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   let startSpare = () => {};

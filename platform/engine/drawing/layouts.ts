@@ -106,13 +106,17 @@ export class Layouts {
     }
   });
 
-  /** Draws only the page in view, without laying out the whole score. Resolves to true if it showed the page. */
+  /**
+   * Draws only the page in view, without laying out the whole score. Drops the page if another one has been shown
+   * meanwhile. Resolves to false if laying out the whole score is just as fast.
+   */
   private async showSinglePage(layout: Layout): Promise<boolean> {
     const { file, latestLayout, progress, view } = this;
     const layoutProgress = progress?.layout === layout ? progress : undefined;
     const singlePage = await this.notation('singlePage', file!, layout, view.firstBarIndex, layoutProgress?.pageCount);
     const picture = singlePage && (await parseSvg(singlePage.svg));
-    if (!picture || latestLayout !== this.latestLayout || progress !== this.progress) return false;
+    if (!picture) return false;
+    if (latestLayout !== this.latestLayout || progress !== this.progress) return true;
     const [from, to] = singlePage.span;
     // The user or playback may have moved on to another page in the meantime.
     if (progress && (view.firstBarIndex < from || view.firstBarIndex >= to)) return this.showSinglePage(layout);
