@@ -137,6 +137,22 @@ test('another score can be read during a long layout', async () => {
   expect(main.layouts).toHaveLength(1);
 });
 
+test('pages of a score don’t wait for the long layout of the previous score', async () => {
+  const [main, spare] = [createFakeWorker(), createFakeWorker()];
+  const callNotation = combineNotationWorkers(main.call, spare.call);
+  await callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 0);
+  void callNotation('layout', PRINT_LAYOUT);
+  await flushPromises();
+  await callNotation('read', new Uint8Array());
+  void callNotation('layout', PRINT_LAYOUT);
+  await flushPromises();
+  const onPage = vi.fn();
+  void callNotation('singlePage', new Uint8Array(), PRINT_LAYOUT, 0).then(onPage);
+  spare.layouts[0]!.finish();
+  await flushPromises();
+  expect(onPage).toHaveBeenCalled();
+});
+
 test('a long layout waits for that of the previous score, because pages couldn’t be drawn during both', async () => {
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   const callNotation = combineNotationWorkers(main.call, spare.call);

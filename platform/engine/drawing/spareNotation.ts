@@ -64,9 +64,8 @@ export function combineNotationWorkers(callMain: CallNotation, callSpare: CallNo
     if (name === 'read' || name === 'layout') requestCount++;
     // This starts the spare worker if it isn't running yet. Starting it earlier would delay the first page.
     if (name === 'layout' && slowFile) await waitForSpareWorker(slowFile);
-    const shouldUseSpare = isSpareReady && activeWorker.isLayingOut();
-    if (name === 'read' && shouldUseSpare && !spareWorker.isLayingOut())
-      [activeWorker, spareWorker] = [spareWorker, activeWorker];
+    const shouldUseSpare = isSpareReady && activeWorker.isLayingOut() && !spareWorker.isLayingOut();
+    if (name === 'read' && shouldUseSpare) [activeWorker, spareWorker] = [spareWorker, activeWorker];
     const worker = PRINT_CALLS.has(name)
       ? getPrintWorker(args[0])
       : name === 'singlePage' && shouldUseSpare
