@@ -266,6 +266,22 @@ test('if the notation library fails to load, opening another score loads it agai
   await expect.poll(getLoadResults).toMatchObject([{ status: -1 }, { status: 0 }]);
 });
 
+test('a score stays open if the notation worker crashes while laying it out', async () => {
+  await waitForAllPages();
+  await page.evaluate(() => {
+    const postMessage = Reflect.get(Worker.prototype, 'postMessage') as (message: object) => void;
+    Worker.prototype.postMessage = function (message: { name?: string }) {
+      postMessage.call(this, message);
+      if (message.name !== 'layout') return;
+      Worker.prototype.postMessage = postMessage;
+      setTimeout(() => this.dispatchEvent(new Event('error')));
+    };
+  });
+  await openSample('study');
+  await expect(page.getByRole('img', { name: 'Page 2', includeHidden: true })).toBeAttached();
+  expect(await getPayloads('onLoaded')).toMatchObject([{ status: 0 }]);
+});
+
 test('a browser without WebAssembly reports that a score can’t be opened', async ({ page: otherPage }) => {
   await otherPage.context().route(/notation\.worker.*\.js/, async (route) => {
     const response = await route.fetch();

@@ -135,7 +135,8 @@ export class ScoreSession {
     ));
     try {
       await (this.loadPromise = this.open(source.uri, position, layouts));
-      await layouts.settle();
+      // If the notation worker has crashed, the second attempt starts a new one.
+      await layouts.settle().catch(layouts.settle);
       if (isReload && position && layouts === this.layouts) this.showPosition();
     } catch (error) {
       if (layouts !== this.layouts) return;
