@@ -375,6 +375,21 @@ test('a page scrolls to the line being played, but stays where the user has scro
   await page.evaluate(() => playground.set({ coveredHeight: 0 }));
 });
 
+test('a jump to a distant bar shows the cursor when pages scroll vertically', async () => {
+  await openInNewView('long', { scrollMode: 1 });
+  await waitForAllPages();
+  await page.evaluate(() => playground.module.setCurrentSecond(240, true, true));
+  // Wait until the view has stopped, because the cursor could also be in view for a moment on the way.
+  await page.getByTestId('score-view').evaluate(async (view) => {
+    let lastScrollTop;
+    while (view.scrollTop !== lastScrollTop) {
+      lastScrollTop = view.scrollTop;
+      await new Promise((resolve) => setTimeout(resolve, 500));
+    }
+  });
+  await expect(page.locator('.score-cursor')).toBeInViewport();
+});
+
 test('pages don’t turn back while the browser’s estimate of the sound’s delay varies', async () => {
   await clearEvents();
   await page.evaluate(() => {

@@ -431,12 +431,13 @@ export class ScoreView {
     if (this.isAnchorVisible(anchor, SCROLL_THRESHOLD[this.scrollMode]!)) return;
     const { host, scrollMode } = this;
     const isEndlessLine = scrollMode === ScrollMode.horizontal;
-    const left = isEndlessLine ? anchor.x - host.clientWidth / 4 : 0;
-    // Don't animate long distances, because stretches on the way would be drawn and change their width. Hidden tabs
-    // can't animate.
-    const isShortDistance = Math.abs(left - host.scrollLeft) < host.clientWidth * 2;
-    const behavior = isShortDistance && !document.hidden ? 'smooth' : 'instant';
-    host.scrollTo(isEndlessLine ? { left, behavior } : { top: this.getScrollTop(anchor), behavior });
+    const left = isEndlessLine ? anchor.x - host.clientWidth / 4 : host.scrollLeft;
+    const top = isEndlessLine ? host.scrollTop : this.getScrollTop(anchor);
+    // Don't animate long distances, because pages on the way would be drawn and change their size. Hidden tabs can't
+    // animate.
+    const isShortDistance =
+      Math.abs(left - host.scrollLeft) < host.clientWidth * 2 && Math.abs(top - host.scrollTop) < host.clientHeight * 2;
+    host.scrollTo({ left, top, behavior: isShortDistance && !document.hidden ? 'smooth' : 'instant' });
   }
 
   private findPosition(quarter: number): MusicPosition | undefined {
