@@ -318,6 +318,23 @@ test('playing, pausing and reaching the end are reported to every listener until
   expect(await callCounts.jsonValue()).toEqual({ first: 1, second: 4 });
 });
 
+test('a press on Play while a score is loading starts it once it has loaded', async () => {
+  await clearEvents();
+  // Like the app, let the reported status decide whether the score should play.
+  const subscription = await page.evaluateHandle(() =>
+    playground.module.addListener('EventOnPlaybackStatusChanged', ({ status }) =>
+      playground.set({ play: { status: status === 0 } }),
+    ),
+  );
+  await page.evaluate(async () => {
+    await playground.open(playground.createSampleFile('study'));
+    playground.set({ play: { status: true } });
+  });
+  await expect.poll(() => getStatuses()).toEqual([0]);
+  await playOrPause();
+  await subscription.evaluate((subscription) => subscription.remove());
+});
+
 for (const [name, scrollMode] of Object.entries({ 'separate pages': 2, 'vertical scrolling': 1, 'a single line': 0 })) {
   test(`a page that the user turns to during playback stays in view until the music reaches a later page (${name})`, async () => {
     const getPageNumbers = async () => (await getPayloads('onChangePage')).map(({ current }) => current as number);

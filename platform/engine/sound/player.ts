@@ -131,7 +131,8 @@ export class Player {
     this.volumes = [];
     this.synth.setParts(info.parts);
     info.parts.forEach(({ volume }, id) => this.setVolume(id, volume / 100));
-    this.setStatus(PlaybackStatus.stopped);
+    // Don't report this status: the app would cancel a press on Play that came while the score was loading.
+    this.status = PlaybackStatus.stopped;
   }
 
   unload() {
