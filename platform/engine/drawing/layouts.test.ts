@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Layout, PRINT_LAYOUT } from './layout';
+import { type Layout, PRINT_LAYOUT, ScrollMode } from './layout';
 import { Layouts } from './layouts';
 import type { CallNotation } from './notationClient';
 import type { ScoreView } from './scoreView';
@@ -107,6 +107,30 @@ test('a new note size shows at once even if the view moves to another page meanw
   void view.onMissingPage();
   await readyPromise;
   expect(shownPictures.at(-1)).toBe('bar 300 in 14');
+});
+
+test('a score can be played as soon as the phone is turned back from a layout that isn’t done', async () => {
+  const callNotation = (async (name: string, _file: Uint8Array, layout: Layout) => {
+    if (name === 'layout') return new Promise(() => {});
+    return { svg: 'some bars', span: [0, 10], barPages: [{}], isSlow: layout?.scrollMode === ScrollMode.page };
+  }) as unknown as CallNotation;
+  let scrollMode: number = ScrollMode.page;
+  const layouts = new Layouts(
+    { firstBarIndex: 0, show() {} } as unknown as ScoreView,
+    callNotation,
+    () => ({ ...PRINT_LAYOUT, scrollMode }),
+    () => {},
+  );
+  await layouts.open(new Uint8Array());
+  void layouts.settle();
+  await flushPromises();
+  scrollMode = ScrollMode.horizontal;
+  const onReady = vi.fn();
+  void layouts.waitUntilReady().then(onReady);
+  await flushPromises();
+  expect(onReady).not.toHaveBeenCalled();
+  scrollMode = ScrollMode.page;
+  await vi.waitFor(() => expect(onReady).toHaveBeenCalled());
 });
 
 test('a long layout waits until the spare worker can draw other pages', async () => {

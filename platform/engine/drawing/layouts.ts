@@ -22,6 +22,9 @@ interface Progress {
   isUsable?: boolean;
 }
 
+/** Interval in ms at which new settings are noticed during a background layout. */
+const CHECK_INTERVAL = 100;
+
 /** The layouts of one score. Each score gets a new object, so that late results for an older one can't disturb it. */
 export class Layouts {
   private file?: Uint8Array;
@@ -77,10 +80,11 @@ export class Layouts {
   private async layOutWhile(isUnfinished: (progress: Progress) => boolean) {
     await this.catchUp();
     while (this.progress && isUnfinished(this.progress)) {
-      const { layout } = this.progress;
-      await (this.backgroundLayout ??= this.layOutInBackground(layout).finally(
+      this.backgroundLayout ??= this.layOutInBackground(this.progress.layout).finally(
         () => (this.backgroundLayout = undefined),
-      ));
+      );
+      // Check again from time to time, because new settings can make the page usable long before the layout ends.
+      await Promise.race([this.backgroundLayout, new Promise((resolve) => setTimeout(resolve, CHECK_INTERVAL))]);
       await this.catchUp();
     }
   }
