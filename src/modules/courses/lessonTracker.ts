@@ -61,6 +61,17 @@ export function createLessonTracker(current: WatchedLesson) {
   let isPaused = true;
   let lastReportTime = -Infinity;
 
+  /** Opens the feedback sheet if it's due. Before that, completes a lesson that has ended before its last report. */
+  async function finishLesson(info: CourseInfo) {
+    const { lesson } = current;
+    const material = getMainMaterial(info, lesson);
+    if (material && findLessonProgress(info.progress, lesson.id)?.status !== LessonStatus.completed)
+      await store.dispatch(updateProgress(material.id, lesson.duration, lesson, material.tracking_id));
+    // If the user has gone on meanwhile, the sheet opens at the end of the next video.
+    if (current.lesson === lesson && getStoreValue(isCourseInFront(info.course.id)))
+      store.dispatch(showFeedbackModal());
+  }
+
   /** Event handlers for a video player. Positions are in seconds. */
   const playbackHandlers = {
     onProgress: withCourse((info, position: number) => {
@@ -97,16 +108,7 @@ export function createLessonTracker(current: WatchedLesson) {
       void store.dispatch(startProgress(material.id, current.lesson.id));
     }),
     onEnd: withCourse((info) => {
-      const { lesson } = current;
-      const material = getMainMaterial(info, lesson);
-      // A short lesson can end before the progress report that would complete it.
-      if (material && findLessonProgress(info.progress, lesson.id)?.status !== LessonStatus.completed)
-        void store.dispatch(updateProgress(material.id, lesson.duration, lesson, material.tracking_id)).then(() => {
-          // If the user has gone on meanwhile, the feedback sheet opens at the end of the next video.
-          if (current.lesson === lesson && getStoreValue(isCourseInFront(info.course.id)))
-            store.dispatch(showFeedbackModal());
-        });
-      store.dispatch(showFeedbackModal());
+      void finishLesson(info);
       reportEvent(AnalyticsEvents.LESSON_END, { ...info.tracking });
     }),
     onFullScreenMode: createFullScreenHandler('on'),
