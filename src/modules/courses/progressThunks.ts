@@ -40,9 +40,10 @@ export const updateProgress =
 
     const isCompleted = Math.floor((position / lesson.duration) * 100) >= completionThreshold;
     const wasCompleted = getStatus(getState(), lesson.id) === LessonStatus.completed;
-    if (!isCompleted || wasCompleted || !isInOpenCourse(getState(), lesson.id)) return;
-    dispatch(updateLessonProgress({ lesson_id: lesson.id, status: LessonStatus.completed, duration: position }));
+    if (!isCompleted || wasCompleted) return;
     void reloadSections();
+    if (!isInOpenCourse(getState(), lesson.id)) return;
+    dispatch(updateLessonProgress({ lesson_id: lesson.id, status: LessonStatus.completed, duration: position }));
     await scheduleFeedbackIfDue(previousCompletedCount, lesson, contentId);
   };
 
