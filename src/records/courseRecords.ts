@@ -67,7 +67,8 @@ export interface CourseInfo {
   lessons: CourseLesson[];
   materials: CourseMaterial[];
   progress?: LessonProgress[];
-  start_lesson?: { id: number };
+  /** Lesson to continue with. Without an id, the course starts from the beginning. */
+  start_lesson?: { id?: number };
   tracking: Record<string, unknown>;
 }
 
