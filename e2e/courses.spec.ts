@@ -75,6 +75,18 @@ test('a carousel can be dragged to its last course by mouse without opening a co
   await expect(page.getByRole('tab', { name: 'About' })).toHaveCount(1);
 });
 
+test('after a phone is rotated, the same courses are in view, even at the end of the list', async ({ page }) => {
+  await openApp(page, { link: 'vellora://courses' });
+  await page.getByRole('textbox').fill('a');
+  await page.getByTestId('course-row').first().hover();
+  await page.mouse.wheel(0, 1500);
+  const title = page.getByText('Choir Basics');
+  await expect(title).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.getByTestId('course-card').filter({ has: title })).toBeInViewport();
+  await expect(title).toBeInViewport({ ratio: 1 });
+});
+
 test('a search loads more pages until the results fill the window of a tablet', async ({ page }) => {
   await page.setViewportSize({ width: 1000, height: 1800 });
   await openApp(page, { link: 'vellora://courses', tablet: '1' });

@@ -68,7 +68,7 @@ test('after a foldable phone is folded, songbooks and their details are in one c
   await expect(getButton(page, 'Read')).toBeInViewport();
 });
 
-test('after a phone is rotated, songbooks are in two columns, and the same ones are in view', async ({ page }) => {
+test('after a phone is rotated, even while a songbook is open, the same ones are in view', async ({ page }) => {
   await openTab(page);
   await getButton(page, 'Popular').click();
   await getRows(page).first().hover();
@@ -77,6 +77,12 @@ test('after a phone is rotated, songbooks are in two columns, and the same ones 
   await expect(row).toBeInViewport();
   await page.setViewportSize({ width: 844, height: 390 });
   await expect.poll(async () => (await row.boundingBox())?.x).toBeGreaterThan(400);
+  await expect(row).toBeInViewport({ ratio: 1 });
+
+  await row.click();
+  await expect(getButton(page, 'Read')).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await goBack(page);
   await expect(row).toBeInViewport({ ratio: 1 });
 });
 

@@ -1,6 +1,32 @@
-import { useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
 import { RecyclingList as DeviceList, type RecyclingListHandle, type RecyclingListProps } from '@platform';
 import { useOnReconnect } from '@/core';
+
+/**
+ * Keeps the same entry in view when the number of columns changes. Returns a layout handler, because the list can only
+ * scroll there once it has its new size. If another screen covers the list, that's when it becomes visible again.
+ */
+function useStablePosition(listRef: RefObject<RecyclingListHandle | null>, columnCount?: number) {
+  const position = useRef({ index: 0, isLost: false });
+  useLayoutEffect(() => {
+    const list = listRef.current!;
+    return () => {
+      const { index, isLost } = position.current;
+      if (isLost) return;
+      // After a rotation and back, return to the previous entry, unless the user has scrolled away from it.
+      const { start, end } = list.getState();
+      position.current = { index: index >= start && index <= end ? index : start, isLost: true };
+    };
+  }, [listRef, columnCount]);
+
+  return ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    const { index, isLost } = position.current;
+    if (!isLost || !layout.height) return;
+    position.current.isLost = false;
+    if (index > 0) void listRef.current?.scrollToIndex({ index, animated: false });
+  };
+}
 
 /**
  * A list that retries failed pages. The platform's list calls `onEndReached` only once at its end. This one calls it
@@ -9,18 +35,18 @@ import { useOnReconnect } from '@/core';
 export function RecyclingList<Item>({ ref, ...props }: RecyclingListProps<Item>) {
   const listRef = useRef<RecyclingListHandle>(null);
   useImperativeHandle(ref, () => listRef.current!, []);
-
-  // Keep the first visible entry in view when the number of columns changes.
-  const firstIndex = useRef(0);
-  useLayoutEffect(() => {
-    const list = listRef.current!;
-    if (firstIndex.current > 0) void list.scrollToIndex({ index: firstIndex.current, animated: false });
-    return () => void (firstIndex.current = list.getState().start);
-  }, [props.numColumns]);
+  const handleLayout = useStablePosition(listRef, props.numColumns);
 
   function retryNextPage() {
     if (props.data?.length && listRef.current?.getState().isNearEnd) props.onEndReached?.({ distanceFromEnd: 0 });
   }
   useOnReconnect(retryNextPage);
-  return <DeviceList {...props} ref={listRef} onSwipe={props.onEndReached ? retryNextPage : undefined} />;
+  return (
+    <DeviceList
+      {...props}
+      ref={listRef}
+      onLayout={handleLayout}
+      onSwipe={props.onEndReached ? retryNextPage : undefined}
+    />
+  );
 }
