@@ -80,7 +80,7 @@ test('after a phone is rotated, even while a songbook is open, the same ones are
   await expect(row).toBeInViewport({ ratio: 1 });
 
   await row.click();
-  await expect(getButton(page, 'Read')).toBeVisible();
+  await expect(getButton(page, 'Read')).toBeInViewport({ ratio: 1 });
   await page.setViewportSize({ width: 390, height: 844 });
   await goBack(page);
   await expect(row).toBeInViewport({ ratio: 1 });

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useWindowDimensions } from '@/core';
 import { useOnSignIn } from '@/modules/auth/useOnSignIn';
 import { useDigitalEbookDetailsChunk } from '@/modules/ebooks/details/detailsChunk';
 import { reportDetailsEvent } from '@/modules/ebooks/details/ebookDetailsThunks';
@@ -66,19 +67,22 @@ const DigitalEbooksDetailsScreen = ({ ebook }: EbookProps) => (
   </View>
 );
 
-/** Top part of the page in a wide window. */
-const DigitalEbookTabletDetailsScreen = ({ ebook }: EbookProps) => (
-  <View style={styles.tabletHead}>
-    <DigitalEbookCoverView uri={ebook.image_cover_url} style={styles.cover} />
-    <View style={[styles.block, styles.rest]}>
-      <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
-      <View style={styles.rest}>
-        <DigitalEbookDetailsDescription ebook={ebook} />
+/** Top part of the page in a wide window. If the window is low, the cover is smaller. */
+function DigitalEbookTabletDetailsScreen({ ebook }: EbookProps) {
+  const { height } = useWindowDimensions();
+  return (
+    <View style={styles.tabletHead}>
+      <DigitalEbookCoverView uri={ebook.image_cover_url} style={[styles.cover, { maxWidth: height / 2 }]} />
+      <View style={[styles.block, styles.rest]}>
+        <DigitalEbookDetailsTitleSubtitle ebook={ebook} textAlign="left" />
+        <View style={styles.rest}>
+          <DigitalEbookDetailsDescription ebook={ebook} />
+        </View>
+        <DigitalEbookDetailsButtons ebook={ebook} />
       </View>
-      <DigitalEbookDetailsButtons ebook={ebook} />
     </View>
-  </View>
-);
+  );
+}
 
 const DigitalEbookDetailsSeparator = () => <View style={styles.separator} />;
 
