@@ -13,7 +13,7 @@ import { addIntoSet } from '@/modules/sets/setEntries';
 import { AnalyticsEvents } from '@/reporting';
 import { useActions, useValues } from '@/store';
 import { appEventsEmitter } from '@/system';
-import { type IconName, icons, images, SecondaryButton } from '@/ui';
+import { type IconName, icons, images, layout, SecondaryButton } from '@/ui';
 import { reportScoreEvent } from '../reportScoreEvent';
 import { useIsOwnScore } from './useIsOwnScore';
 
@@ -148,5 +148,5 @@ function ScoreDetailsDeleteButton({ score }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { paddingTop: 12, paddingBottom: 4, paddingHorizontal: platform.isTablet ? 64 : 16 },
+  row: { paddingTop: 12, paddingBottom: 4, paddingHorizontal: platform.isTablet ? layout.baseMarginFromEdges : 16 },
 });
