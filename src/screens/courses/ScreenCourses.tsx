@@ -116,7 +116,7 @@ export default function ScreenCourses() {
         <CourseList
           courses={courses}
           selection={selection}
-          tabletColumns={4}
+          columnCount={4}
           isRefreshing={isLoadingCourses}
           hasFailed={hasFailed}
           onRefresh={actions.resetData}

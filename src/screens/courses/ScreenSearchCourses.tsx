@@ -139,7 +139,7 @@ export default function ScreenSearchCourses() {
         <CourseList
           courses={isFavorites ? favoriteCourses : courses}
           selection={selection}
-          tabletColumns={3}
+          columnCount={3}
           isRefreshing={isLoadingCourses}
           hasFailed={hasFailed}
           onRefresh={refresh}
