@@ -37,6 +37,8 @@ export const updateProgress =
     if (!getIsAuthorized(getState())) return;
     const previousCompletedCount = getCompletedLessons(getOpenCourseInfo(getState())?.progress);
     if (!(await sendWatchedPosition({ materialId, position }))) return;
+    // A guest who signs in during a lesson hasn't started it yet.
+    if (!getStatus(getState(), lesson.id)) void dispatch(startProgress(materialId, lesson.id));
 
     const isCompleted = Math.floor((position / lesson.duration) * 100) >= completionThreshold;
     const wasCompleted = getStatus(getState(), lesson.id) === LessonStatus.completed;
