@@ -87,6 +87,20 @@ test('after a phone is rotated, the same courses are in view, even at the end of
   await expect(title).toBeInViewport({ ratio: 1 });
 });
 
+test('after a search in landscape, a rotation keeps the first results in view', async ({ page }) => {
+  await openApp(page, { link: 'vellora://courses' });
+  await page.getByRole('textbox').fill('a');
+  await page.getByTestId('course-row').first().hover();
+  await page.mouse.wheel(0, 800);
+  await expect(page.getByText('Christmas Carols')).not.toBeInViewport();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.getByRole('textbox').fill('i');
+  await expect(page.getByText('Drums on Pillows')).toBeInViewport();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(page.getByTestId('course-row').first()).toBeVisible();
+  await expect(page.getByText('Christmas Carols')).toBeInViewport();
+});
+
 test('a search loads more pages until the results fill the window of a tablet', async ({ page }) => {
   await page.setViewportSize({ width: 1000, height: 1800 });
   await openApp(page, { link: 'vellora://courses', tablet: '1' });

@@ -8,23 +8,26 @@ import { useOnReconnect } from '@/core';
  * scroll there once it has its new size. If another screen covers the list, that's when it becomes visible again.
  */
 function useStablePosition(listRef: RefObject<RecyclingListHandle | null>, columnCount?: number) {
-  const position = useRef({ index: 0, isLost: false });
+  const position = useRef({ entry: undefined as unknown, isLost: false });
   useLayoutEffect(() => {
     const list = listRef.current!;
     return () => {
-      const { index, isLost } = position.current;
+      const { entry, isLost } = position.current;
       if (isLost) return;
-      // After a rotation and back, return to the previous entry, unless the user has scrolled away from it.
-      const { start, end } = list.getState();
-      position.current = { index: index >= start && index <= end ? index : start, isLost: true };
+      // After a rotation and back, return to the previous entry, unless it's no longer in view.
+      const { data, start, end } = list.getState();
+      const isInView = data.slice(start, end + 1).includes(entry);
+      position.current = { entry: isInView ? entry : data[start], isLost: true };
     };
   }, [listRef, columnCount]);
 
   return ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    const { index, isLost } = position.current;
+    const { entry, isLost } = position.current;
     if (!isLost || !layout.height) return;
     position.current.isLost = false;
-    if (index > 0) void listRef.current?.scrollToIndex({ index, animated: false });
+    // After a new search, the entry is gone, and the list stays at its top.
+    const index = listRef.current!.getState().data.indexOf(entry);
+    if (index > 0) void listRef.current!.scrollToIndex({ index, animated: false });
   };
 }
 
