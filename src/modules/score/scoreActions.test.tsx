@@ -7,10 +7,20 @@ import { getMyScores } from '@/legacy/userScores';
 import { updateRecentlyEvents } from '@/modules/explore/recentlyViewed';
 import { Screen } from '@/modules/navigation/screenNames';
 import { renderInApp } from '@/modules/render.test.setup';
-import { mockCurrentScreen, setConnected, mockOpenScore, signIn, resetApp } from '@/modules/startedApp.test.setup';
+import {
+  documentsFolder,
+  listFiles,
+  mockCurrentScreen,
+  setConnected,
+  mockOpenScore,
+  signIn,
+  resetApp,
+} from '@/modules/startedApp.test.setup';
 import { getStoreValue, store } from '@/store';
 import { NewAlertNotifications } from '@/ui';
 import { callTestControl } from '../../../service/testClient';
+import { songbookStoreChunk } from './saved/songbookStoreChunk';
+import { addIntoSongBook } from './saved/songbookThunks';
 import { removeFromMyScores, showInfo, updateCurrentScore } from './scoreActions';
 import { scoreStoreChunk } from './scoreStoreChunk';
 
@@ -30,6 +40,16 @@ test('a deleted upload disappears from the uploads and from the recently viewed 
   expect(getStoreValue(getMyScores).items.map(({ id }) => id)).not.toContain(2001);
   expect(goBack).toHaveBeenCalledOnce();
   await waitFor(() => expect(getStoreValue(getRecentlyScores)).toEqual([]));
+});
+
+test('deleting an upload also deletes the copy that the user has saved', async () => {
+  await signIn(1);
+  await store.dispatch(addIntoSongBook(uploadedScore, false));
+  expect(await listFiles(documentsFolder)).toHaveLength(1);
+  void store.dispatch(removeFromMyScores({ ...uploadedScore, isOffline: true }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Submit' }));
+  await waitFor(() => expect(getStoreValue(songbookStoreChunk.props.getScores)).toEqual([]));
+  expect(await listFiles(documentsFolder)).toEqual([]);
 });
 
 test('confirming a deletion after opening another screen doesn’t close that screen', async () => {

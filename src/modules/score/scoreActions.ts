@@ -12,6 +12,7 @@ import { sendMessage } from '@/reporting';
 import type { Thunk } from '@/store';
 import { checkConnectionSafely } from '@/system';
 import { showAlertNotification } from '@/ui';
+import { songbookService } from './saved/songbookService';
 import { confirmScoreRemoval, updateInSongbook } from './saved/songbookThunks';
 import { closeScoreScreen, showFetchScoreInfoErrorsPopup } from './scoreErrors';
 import { loadScoreRecord } from './scoreLoading';
@@ -44,6 +45,7 @@ export const removeFromMyScores =
       }
       if (shouldGoBack) closeScoreScreen(score.id);
       closeScoreSheet();
+      await songbookService.removeFromSongBook(score, true);
       await reloadUploads();
       // Also removes the score from the recently viewed scores, where it was added when its screen closed.
       dispatch(removeScoreFromLists(score.id));
