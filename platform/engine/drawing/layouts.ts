@@ -94,7 +94,7 @@ export class Layouts {
     return progress?.layout === latestLayout && JSON.stringify(latestLayout) === JSON.stringify(this.getTargetLayout());
   }
 
-  /** Shows the page in view with the latest settings. Doesn't wait for a background layout. */
+  /** Shows the page in view with the latest settings. Only waits for a background layout if they make the score short. */
   private readonly catchUp = coalesceCalls(async () => {
     // The settings may change during any step.
     while (this.progress) {
