@@ -27,6 +27,19 @@ function createFakeWorker() {
 
 const flushPromises = () => new Promise((resolve) => setImmediate(resolve));
 
+/** Creates the layouts of a score. `getSettings` returns what differs from the layout of a printed page. */
+const createLayouts = (
+  callNotation: CallNotation,
+  getSettings: () => Partial<Layout> = () => ({}),
+  view: Partial<ScoreView> = { firstBarIndex: 0, show() {} },
+) =>
+  new Layouts(
+    view as ScoreView,
+    callNotation,
+    () => ({ ...PRINT_LAYOUT, ...getSettings() }),
+    () => {},
+  );
+
 test('each note size chosen during a long layout shows immediately, but only the last one is laid out in full', async () => {
   const [main, spare] = [createFakeWorker(), createFakeWorker()];
   const shownPictures: string[] = [];
@@ -64,12 +77,7 @@ test('each note size chosen during a long layout shows immediately, but only the
 test('a page turn that waits for a short layout doesn’t wait for all pages if new settings make the layout long', async () => {
   const { layouts: pendingLayouts, call } = createFakeWorker();
   let noteSize = 8;
-  const layouts = new Layouts(
-    { firstBarIndex: 300, show() {} } as unknown as ScoreView,
-    call,
-    () => ({ ...PRINT_LAYOUT, noteSize }),
-    () => {},
-  );
+  const layouts = createLayouts(call, () => ({ noteSize }), { firstBarIndex: 300, show() {} });
   await layouts.open(new Uint8Array());
   const onReady = vi.fn();
   void layouts.waitUntilReady().then(onReady);
@@ -93,12 +101,7 @@ test('a new note size shows at once even if the view moves to another page meanw
     return { svg, span: [barIndex, barIndex + 10], barPages: [{}], isSlow: true };
   }) as unknown as CallNotation;
   let noteSize = 12;
-  const layouts = new Layouts(
-    view,
-    callNotation,
-    () => ({ ...PRINT_LAYOUT, noteSize }),
-    () => {},
-  );
+  const layouts = createLayouts(callNotation, () => ({ noteSize }), view);
   await layouts.open(new Uint8Array());
   noteSize = 14;
   const readyPromise = layouts.waitUntilReady();
@@ -115,12 +118,7 @@ test('a score can be played as soon as the phone is turned back from a layout th
     return { svg: 'some bars', span: [0, 10], barPages: [{}], isSlow: layout?.scrollMode === ScrollMode.page };
   }) as unknown as CallNotation;
   let scrollMode: number = ScrollMode.page;
-  const layouts = new Layouts(
-    { firstBarIndex: 0, show() {} } as unknown as ScoreView,
-    callNotation,
-    () => ({ ...PRINT_LAYOUT, scrollMode }),
-    () => {},
-  );
+  const layouts = createLayouts(callNotation, () => ({ scrollMode }));
   await layouts.open(new Uint8Array());
   void layouts.settle();
   await flushPromises();
@@ -214,12 +212,7 @@ test('a score that closes while it loads isn’t laid out afterwards', async () 
     if (calls.length === 3) layouts.close();
     return { svg: 'some bars', span: [0, 10], barPages: [], isSlow: true };
   }) as unknown as CallNotation;
-  const layouts = new Layouts(
-    { firstBarIndex: 0, show() {} } as unknown as ScoreView,
-    callNotation,
-    () => PRINT_LAYOUT,
-    () => {},
-  );
+  const layouts = createLayouts(callNotation);
   await layouts.open(new Uint8Array());
   await layouts.settle();
   expect(calls).toEqual(['singlePage', 'read', 'singlePage']);
@@ -239,12 +232,7 @@ test('a score that can’t be laid out as a whole is drawn page by page', async 
     const barIndex = args[2] as number;
     return { svg: 'some bars', span: [barIndex, barIndex + 10], barPages: [{}], isSlow: true };
   }) as unknown as CallNotation;
-  const layouts = new Layouts(
-    view,
-    callNotation,
-    () => PRINT_LAYOUT,
-    () => {},
-  );
+  const layouts = createLayouts(callNotation, undefined, view);
   await layouts.open(new Uint8Array());
   await layouts.settle();
   Object.assign(view, { firstBarIndex: 10 });
